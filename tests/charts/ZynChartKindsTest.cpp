@@ -539,6 +539,27 @@ TEST_F(ZynChartKindsTest, HoursAreMarkedAtTheHour)
     EXPECT_GT(std::count(hours.begin(), hours.end(), "00:00"), 3);
 }
 
+// They stood at 02:30, 05:10, 07:50...
+TEST_F(ZynChartKindsTest, ManyReadingsOfADayAreNamedAtRoundTimes)
+{
+    std::vector<double> values, times;
+    for (int i = 0; i < 144; ++i) {
+        values.push_back(i % 7);
+        times.push_back(45000 + i / 144.0);
+    }
+    Add(ZYN_CHART_LINE, values, ZYN_CHART_TYPE_SIMPLE, times);
+    X().dateValues = TRUE;
+    X().valueFormat = u"%H:%M";
+    Draw();
+    int marks = 0;
+    for (const std::string& text : manager.GetTexts())
+        if (const size_t colon = text.find(':'); colon != std::string::npos) {
+            EXPECT_TRUE(text.substr(colon) == ":00" && std::stoi(text) % 3 == 0) << text;
+            ++marks;
+        }
+    EXPECT_GT(marks, 4);
+}
+
 TEST_F(ZynChartKindsTest, TextsSayWhatThePointIs)
 {
     CZynChartSeries& rates = Add(ZYN_CHART_LINE, {3, 7}, ZYN_CHART_TYPE_SIMPLE, {0.25, 0.5});

@@ -3,6 +3,16 @@
 #include <algorithm>
 #include <cmath>
 
+double GetRoundTime(double least, double unit, double range)
+{
+    for (const double seconds : {1, 5, 15, 30, 60, 300, 900, 1800, 3600, 10800, 21600, 43200, 86400}) {
+        const double time = seconds / 86400, units = unit > 0 ? time / unit : 1;
+        if (time >= least * (1 - 1e-6) && std::abs(units - std::round(units)) < 1e-3)
+            return 2 * time <= range ? time : 0;
+    }
+    return 0;
+}
+
 ScaleWalk::ScaleWalk(CZynChartAxis& axis, double extraUnits, double unit) : m_axis(axis), m_ownUnit(unit)
 {
     if (axis.HasScaleBreaks()) {
@@ -52,8 +62,16 @@ void ScaleWalk::Start(double from, double to, double step)
     // Marks closer than a pixel can't be told apart, and a line for each day of a year would hide the ground.
     const double pixels = std::max(std::abs(m_axis.GetAxisSize()) / (m_axis.dateValues ? 8 : 1), 1.0);
     const double count = (to - from) / step;
-    if (count > pixels)
+    if (count > pixels) {
         m_step *= std::ceil(count / pixels);
+        if (const double time = m_axis.dateValues ? GetRoundTime(m_step, 0, to - from) : 0) {
+            m_step = time; // wherever the readings are
+            m_start = std::ceil(from / time - 1e-3) * time;
+        } else if (m_axis.dateValues && m_step > 1) { // whole days, from the first one on
+            m_step = std::ceil(m_step - 1e-6);
+            m_start = std::max(std::ceil(from - 1e-3), std::floor(m_axis.rangeMin + 1e-3));
+        }
+    }
     m_count = ClampToInt(std::min((to - from) / m_step + 2, pixels + 2)) +
               (m_axis.intervalMode ? m_axis.pointsPerInterval : 0);
     unit = m_step;

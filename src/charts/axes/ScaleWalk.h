@@ -7,6 +7,10 @@
 
 #include "charts/axes/ZynChartAxis.h"
 
+// How far marks of hours, minutes or seconds stand apart that are as round as those of a clock: at least so far, a
+// multiple of the unit unless that is 0, and two of them in the range. In days; 0: there are none.
+double GetRoundTime(double least, double unit, double range);
+
 class ScaleWalk
 {
 public:

@@ -330,6 +330,7 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
         unit = walk.unit;
     const double distance = std::abs(ValueSpanToSize(IsLogScale() ? unit * (shownMin == 0 ? 1 : shownMin) : unit));
     const int every = GetLabelStep(*this, distance);
+    const double time = dateValues && every > 1 && !in3D ? GetRoundTime(every * unit, unit, shownMax - shownMin) : 0;
     const double center = !isBetweenTicks ? 0 : isReversed ? -std::trunc(distance / 2) : std::trunc(distance / 2);
     const CZynSize padding = labelStyle.GetContentPadding();
 
@@ -351,7 +352,8 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
         if (!IsInView(*this, point, place) || !IsMarked(walk.value))
             continue;
         const int count = index++;
-        if (count % every != 0 && (shownUnitCount > thinningThreshold || majorUnitFixed))
+        const BOOL isNamed = time > 0 ? std::abs(std::remainder(walk.value, time)) < unit / 10 : count % every == 0;
+        if (!isNamed && (shownUnitCount > thinningThreshold || majorUnitFixed))
             continue;
 
         FormatAxisValue(walk.value, text);
