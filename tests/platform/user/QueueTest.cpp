@@ -219,6 +219,7 @@ TEST(QueueTest, AWorkerMovesAndPaintsWindowsAndAsksTheUser)
         DispatchMessageW(&message);
     } while (message.message != WM_APP + 1);
     worker.join();
+    test::Settle(); // other messages come before painting
     EXPECT_TRUE(isPainted);
     EXPECT_EQ(answer, IDYES);
     RECT rect{};
