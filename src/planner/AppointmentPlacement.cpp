@@ -124,24 +124,35 @@ void CellPlacement::PlaceDay(size_t day, const std::vector<CZynAppointment*>& ap
     const BOOL goesOn = day > 0 && cells[day - 1].top == cell.top;
     const BOOL isLower = goesOn && cells[day - 1].bottom != cell.bottom; // a Saturday with its Sunday below
 
+    const auto reaches = [&](int row) { return room.top + row * rowStep + rowHeight >= cell.bottom; };
+    const auto getKeptRow = [&](const CZynAppointment& appointment) { // a bar stays at one height through the week
+        if (!goesOn || !appointment.IsAllOrMultiDay(crossDay) || !appointment.IsOnDate(dayBefore))
+            return -1;
+        const CRect before = onPaper ? appointment.GetPrintRect(dayBefore) : appointment.GetRect(dayBefore);
+        const int row = (before.top - room.top) / rowStep; // less than 0 where cells have no room
+        return isLower && reaches(row) ? -1 : row;
+    };
     std::vector<bool> taken;
+    const auto take = [&](size_t row) {
+        taken.resize(std::max(taken.size(), row + 1));
+        taken[row] = true;
+    };
+    for (const CZynAppointment* appointment : appointments) {
+        if (const int row = getKeptRow(*appointment); row >= 0)
+            take(size_t(row));
+    }
     size_t firstFree = 0;
     for (CZynAppointment* appointment : appointments) {
         const BOOL isLong = appointment->IsAllOrMultiDay(crossDay);
-        const auto reaches = [&](size_t row) { return room.top + int(row) * rowStep + rowHeight >= cell.bottom; };
-        while (firstFree < taken.size() && taken[firstFree])
-            ++firstFree;
-        size_t row = firstFree;
-        if (isLong && goesOn && appointment->IsOnDate(dayBefore)) { // a bar stays at one height through the week
-            const CRect before = onPaper ? appointment->GetPrintRect(dayBefore) : appointment->GetRect(dayBefore);
-            const int kept = (before.top - room.top) / rowStep; // less than 0 where cells have no room
-            row = kept < 0 || (isLower && reaches(kept)) ? row : kept;
+        int row = getKeptRow(*appointment);
+        if (row < 0) {
+            while (firstFree < taken.size() && taken[firstFree])
+                ++firstFree;
+            row = int(firstFree);
+            take(firstFree);
         }
-        if (row >= taken.size())
-            taken.resize(row + 1);
-        taken[row] = true;
 
-        const int top = room.top + int(row) * rowStep;
+        const int top = room.top + row * rowStep;
         const BOOL endsHere = !isLong || !appointment->IsOnDate(nextDay);
         const CRect rect(room.left, top, room.right - (endsHere ? gap : 0), top + rowHeight);
         // At another height first, so that it doesn't become one piece with the day before: each day of a timed one

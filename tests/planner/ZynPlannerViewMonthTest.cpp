@@ -54,6 +54,17 @@ TEST_F(ZynPlannerViewMonthTest, EachDayIsWhereItsCellIs)
     }
 }
 
+TEST_F(ZynPlannerViewMonthTest, ABarThatHasNoRoomOnSaturdayGoesWhereNoOtherStands)
+{
+    Show(Planner::TypeMonth);
+    Add(u"First", At(13), At(14, 12));
+    CZynAppointment* lower = Add(u"Lower", At(13, 22), At(18, 22));
+    CZynAppointment* upper = Add(u"Upper", At(15, 17), At(20, 17));
+    EXPECT_LT(Line(upper, 17), Line(lower, 17));
+    EXPECT_EQ(Line(upper, 18), Line(upper, 17));
+    EXPECT_GT(Line(lower, 18), Line(upper, 18));
+}
+
 TEST_F(ZynPlannerViewMonthTest, ABarStaysAtOneHeightThroughItsWeek)
 {
     Show(Planner::TypeMonth);
