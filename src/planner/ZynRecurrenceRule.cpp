@@ -344,11 +344,9 @@ void CZynRecurrenceRuleWeekly::SetProperties(const CZynAppointmentPropertyList& 
 
 void CZynRecurrenceRuleWeekly::CorrectStartDate()
 {
-    // In the middle of a week, too: who makes a series of Tuesdays and Thursdays on a Thursday means that day as well.
-    int day = GetStartDay();
-    while (!(m_nDays & 1 << GetWeekday(day)))
-        ++day;
-    SetStartDate(ToDate(day));
+    // Onto the first selected day of a week, so that every week of the series is a whole one.
+    const int move = GetWeekdayAt(m_nDays, 0) - GetWeekday(GetStartDay());
+    SetStartDate(ToDate(GetStartDay() + (move < 0 ? move + 7 : move)));
 }
 
 void CZynRecurrenceRuleWeekly::Serialize(CArchive& archive)
