@@ -165,7 +165,7 @@ void CZynLightBoxOverlay::OnLButtonDown(UINT flags, CPoint point)
 void CZynLightBoxOverlay::OnSetFocus(CWnd* oldWnd)
 {
     CWnd::OnSetFocus(oldWnd);
-    if (m_pDialog && m_pDialog->m_hWnd)
+    if (m_pDialog && m_pDialog->m_hWnd && m_pDialog->IsWindowVisible()) // and not as it closes
         m_pDialog->SetFocus();
 }
 

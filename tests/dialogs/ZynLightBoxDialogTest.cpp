@@ -80,6 +80,20 @@ TEST_F(ZynLightBoxDialogTest, TheNextQuestionHasTheKeysAtOnce)
     }
 }
 
+TEST_F(ZynLightBoxDialogTest, AMessageBelowHasTheKeysAgain)
+{
+    MakeFrame();
+    TestWindow message(WS_POPUP | WS_CAPTION | WS_VISIBLE, {200, 200, 400, 300}, frame->m_hWnd);
+    frame->EnableWindow(FALSE);
+    CZynLightBoxDialog::LIGHTBOXPARAMS look;
+    look.nOpenAnimation = look.nCloseAnimation = CZynLightBoxDialog::NoAnimation;
+    CZynMessageLightBox box(Question(), &look);
+    Later([&] { box.EndLightBox(IDNO); });
+    box.DoModal();
+    EXPECT_EQ(::GetForegroundWindow(), message);
+    frame->EnableWindow();
+}
+
 TEST_F(ZynLightBoxDialogTest, AnyTemplateServes)
 {
     constexpr UINT ForAPage = 905;
