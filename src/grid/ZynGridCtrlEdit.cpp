@@ -395,8 +395,12 @@ BOOL CZynGridCtrl::PauseEdit(DWORD endReason)
     EndEditItem(TRUE);
     if (hwnd && !LivesAs(hwnd))
         return FALSE;
-    if (typing)
-        typing->waits = TRUE;
+    if (!typing || !typing->item)
+        return TRUE;
+    // A cell that was only opened looks selected now: what is typed replaces its text.
+    if (endReason && typing->item->GetValue() == typing->firstValue)
+        return TRUE;
+    typing->waits = TRUE;
     ResumeLater(typing);
     return TRUE;
 }

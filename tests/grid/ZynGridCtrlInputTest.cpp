@@ -441,6 +441,11 @@ TEST_F(ZynGridCtrlInputTest, WhoScrollsOrGetsNewRowsWhileHeTypesGoesOnThere)
         EXPECT_EQ(item->FormatItem(), u"x");
         grid.SetVScrollPos(0);
     }
+    const CPoint point = item->GetRect().CenterPoint();
+    Click(grid, point.x, point.y);
+    Wheel(-5);
+    Type(u"new"); // over what is only selected
+    EXPECT_EQ(item->GetInPlaceWnd()->GetWindowTextLength(), 3);
 }
 
 class AskingItem : public CZynGridItem
