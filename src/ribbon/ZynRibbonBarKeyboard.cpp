@@ -157,9 +157,11 @@ void CZynRibbonBar::OnSetFocus(CWnd* oldWindow)
 {
     ribbon::TakeFocusFrom(this, oldWindow);
     CZynControlBar::OnSetFocus(oldWindow);
-    if (m_nKeyTipLevel < 0 && !m_bNoKeyTipsOnFocus)
+    const BOOL showsTips = !std::exchange(m_bNoKeyTipsOnFocus, FALSE);
+    if (AfxGetSafeHwnd(oldWindow) && IsChild(oldWindow) && !oldWindow->IsWindowVisible())
+        ribbon::GiveFocusBack(this); // what somebody typed in has gone; his next letters are no key tips
+    else if (m_nKeyTipLevel < 0 && showsTips)
         ShowKeyTips();
-    m_bNoKeyTipsOnFocus = FALSE;
 }
 
 void CZynRibbonBar::OnKillFocus(CWnd* newWindow)

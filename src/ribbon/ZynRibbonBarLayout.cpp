@@ -166,6 +166,10 @@ void CZynRibbonBar::AdjustLayout()
 {
     if (!GetSafeHwnd() || IsIconic())
         return;
+    // The frame changes its size and look before the bar hears of the new scale. Its groups would have no room in
+    // between, and fields would lose the focus.
+    if (m_nDpi != CZynCommonTools::GetDpiForWindow(this))
+        return;
     CZynDpiContextScope dpi(this);
     CZynClientDC dc(this);
     CFont* oldFont = dc.SelectObject(GetFont());

@@ -123,6 +123,43 @@ TEST_F(EditTest, TypingGoesOnAfterAWayToAnotherProgram)
     EXPECT_EQ(edit->GetEditText(), u"Mill Lasne");
 }
 
+TEST_F(EditTest, TypingGoesOnWhileTheDesktopsScaleChanges)
+{
+    const auto scaleTo = [](int dpi) {
+        platform::host::Memory().SetScreens({{{0, 0, 3840, 2160}, {0, 0, 3840, 2160}, true, u"Screen"}}, dpi);
+        test::Settle();
+    };
+    SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
+    CZynRibbonBar ribbon;
+    auto* captionless = new CZynFrameWnd;
+    captionless->Create(nullptr, u"Notes", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(50, 50, 950, 550));
+    ribbon.Create(captionless);
+    CZynRibbonPanel* panel = ribbon.AddCategory(u"Home")->AddPanel(u"Text");
+    std::vector<CZynRibbonEdit*> fields;
+    for (int i = 0; i < 3; i++)
+        panel->Add(fields.emplace_back(new CZynRibbonEdit(UINT(Other + i), 80, u"Name")));
+    ribbon.ForceRecalcLayout();
+    test::Settle();
+    ClickOn(*fields[2]);
+    for (int dpi : {144, 96}) {
+        test::Type(u"a");
+        scaleTo(dpi);
+    }
+    test::Type(u"a");
+    EXPECT_EQ(fields[2]->GetEditText(), u"aaa");
+    captionless->DestroyWindow();
+}
+
+TEST_F(EditTest, WhoTypesInAFieldThatGoesIsLedBackToTheDocument)
+{
+    ClickOn(*edit);
+    bar.SetActiveCategory(insert);
+    test::Settle();
+    EXPECT_FALSE(IsTyping());
+    EXPECT_NE(CWnd::GetFocus(), &bar);
+    EXPECT_EQ(bar.GetKeyTipLevel(), -1);
+}
+
 TEST_F(EditTest, AClickElsewhereOnTheRibbonLeadsBackToTheDocument)
 {
     ClickOn(*edit);
