@@ -9,6 +9,17 @@ inline bool AreKeysForMenu(HWND field)
            !::IsChild(menu->m_hWnd, field);
 }
 
+// By Tab. FALSE: the bar has no other one, and a dialog leads on to its own.
+inline BOOL FocusNextField(CWnd& field)
+{
+    CWnd* next = field.GetParent()->GetNextDlgTabItem(&field);
+    if ((!next || next == &field) && !field.GetTopLevelFrame())
+        return FALSE;
+    if (next)
+        next->SetFocus();
+    return TRUE;
+}
+
 // Afterwards the keys go back to where the user was. The bar can't always see that for itself: the editor of a cell or
 // a label ends as it loses the focus, and a frame gives it to its own panes first where a floating one is left.
 inline void FocusBar(CWnd& bar)

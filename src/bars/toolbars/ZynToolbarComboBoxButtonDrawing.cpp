@@ -222,11 +222,7 @@ BOOL CZynComboEdit::HandleKey(const MSG& msg)
         if (!plain || !open)
             return FALSE;
         break;
-    case VK_TAB:
-        combo->ShowDropDown(FALSE);
-        if (CWnd* next = GetParent()->GetNextDlgTabItem(this))
-            next->SetFocus();
-        return TRUE;
+    case VK_TAB: combo->ShowDropDown(FALSE); return FocusNextField(*this);
     case VK_ESCAPE:
         combo->ShowDropDown(FALSE);
         if (CWnd* frame = GetTopLevelFrame())

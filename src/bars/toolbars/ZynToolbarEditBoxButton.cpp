@@ -534,9 +534,9 @@ BOOL CZynToolbarEditCtrl::PreTranslateMessage(MSG* msg)
         return TRUE;
     }
     case VK_TAB:
-        if (CWnd* next = GetParent()->GetNextDlgTabItem(this))
-            next->SetFocus();
-        return TRUE;
+        if (FocusNextField(*this))
+            return TRUE;
+        break;
     case VK_ESCAPE:
         if (CFrameWnd* frame = GetTopLevelFrame())
             frame->SetFocus();

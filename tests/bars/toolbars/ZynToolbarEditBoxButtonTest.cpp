@@ -92,6 +92,16 @@ CString TextOf(const CZynToolbarEditBoxButton& button)
     return text;
 }
 
+TEST_F(ZynToolbarEditBoxButtonTest, InADialogTabLeadsOnToItsOtherFields)
+{
+    CWnd* edit = Make(0, CZynToolbarEditBoxButton(Command, -1, 80)).GetEditCtrl();
+    MSG tab{};
+    tab.hwnd = *edit;
+    tab.message = WM_KEYDOWN;
+    tab.wParam = VK_TAB;
+    EXPECT_FALSE(edit->PreTranslateMessage(&tab));
+}
+
 TEST_F(ZynToolbarEditBoxButtonTest, TypingIsToldOnceAndItsTwinFollows)
 {
     auto& button = Make(0, CZynToolbarEditBoxButton(Command));
