@@ -9,6 +9,7 @@
 #include "drawing/PaperPicture.h"
 #include "frames/ZynPrintPreviewView.h"
 #include "frames/ZynPrintSettings.h"
+#include "platform/controls/LabelEdit.h"
 #include "platform/mfc/DocumentMessages.h"
 #include "theme/ZynVisualManager.h"
 
@@ -74,8 +75,8 @@ LRESULT CZynControlView::OnStoreWritten(WPARAM, LPARAM)
 {
     const BOOL hasLabels = m_pControl && (m_pControl->IsKindOf(RUNTIME_CLASS(CTreeCtrl)) ||
                                           m_pControl->IsKindOf(RUNTIME_CLASS(CListCtrl)));
-    if (hasLabels && ::GetParent(::GetFocus()) == m_pControl->m_hWnd)
-        m_pControl->SetFocus(); // takes the label that was being written
+    if (hasLabels)
+        m_pControl->SendMessage(platform::LabelEdit::EndMessage, TRUE, TRUE); // the user writes on after it is saved
     return 0;
 }
 

@@ -110,6 +110,10 @@ TEST_F(ZynControlViewTest, SavingTakesInTheLabelThatIsBeingWritten)
     test::Type(u"new");
     list->OnCmdMsg(ID_FILE_SAVE, CN_COMMAND, nullptr, nullptr);
     EXPECT_EQ(list->GetListCtrl()->GetItemText(0, 0), u"new");
+    test::Settle();
+    test::Type(u"er");
+    list->SetFocus();
+    EXPECT_EQ(list->GetListCtrl()->GetItemText(0, 0), u"newer") << "he writes on";
 
     HTREEITEM item = tree->GetTreeCtrl()->InsertItem(u"old");
     tree->SetFocus();
@@ -117,6 +121,10 @@ TEST_F(ZynControlViewTest, SavingTakesInTheLabelThatIsBeingWritten)
     test::Type(u"new");
     tree->OnCmdMsg(ID_FILE_SAVE, CN_COMMAND, nullptr, nullptr);
     EXPECT_EQ(tree->GetTreeCtrl()->GetItemText(item), u"new");
+    test::Settle();
+    test::Type(u"er");
+    tree->SetFocus();
+    EXPECT_EQ(tree->GetTreeCtrl()->GetItemText(item), u"newer");
     frame->DestroyWindow();
 }
 

@@ -44,7 +44,6 @@ struct LabelEdit::State {
     WNDPROC procedure = nullptr;
     LONG minimumWidth = 0;
     std::u16string firstText;
-    bool isInterrupted = false;
     bool wasInterrupted = false; // the label has changed since
     Finish finish;
 };
@@ -84,14 +83,14 @@ void LabelEdit::Start(Finish finish)
     SetFocus(m_state->window);
 }
 
-void LabelEdit::End(bool takesText)
+void LabelEdit::End(bool takesText, bool goesOn)
 {
     std::shared_ptr<State> state = std::exchange(m_state, nullptr);
     if (!state)
         return;
     std::u16string text(size_t(GetWindowTextLengthW(state->window)), 0);
     text.resize(size_t(GetWindowTextW(state->window, text.data(), int(text.size()) + 1)));
-    if (state->isInterrupted) {
+    if (goesOn) {
         m_interrupted = {text, state->firstText};
         SendMessageW(state->window, EM_GETSEL, WPARAM(&m_interrupted->start), LPARAM(&m_interrupted->end));
     }
@@ -145,9 +144,9 @@ LRESULT CALLBACK LabelEdit::Procedure(HWND window, UINT message, WPARAM wParam, 
     if (!state)
         return DefWindowProcW(window, message, wParam, lParam);
     // By message, so that the owner lives as long as it works on it.
-    auto end = [&](bool takesText) {
+    auto end = [&](bool takesText, bool goesOn = false) {
         if (state->finish)
-            SendMessageW(GetParent(window), EndMessage, takesText, 0);
+            SendMessageW(GetParent(window), EndMessage, takesText, goesOn);
     };
     WNDPROC procedure = state->procedure;
     switch (message) {
@@ -179,9 +178,8 @@ LRESULT CALLBACK LabelEdit::Procedure(HWND window, UINT message, WPARAM wParam, 
     case WM_KILLFOCUS: {
         LRESULT answer = CallWindowProcW(procedure, window, message, wParam, lParam);
         if (IsWindow(window) && GetPropW(window, StateName)) {
-            const HWND root = GetAncestor(window, GA_ROOT);
-            state->isInterrupted = wParam && !IsWindowEnabled(root); // by a message or a dialog
-            end(true);
+            const bool isInterrupted = wParam && !IsWindowEnabled(GetAncestor(window, GA_ROOT)); // by a dialog
+            end(true, isInterrupted);
         }
         return answer;
     }

@@ -14,9 +14,10 @@ namespace platform
 class LabelEdit
 {
 public:
-    // Sent to the parent when the user is done, which then calls End; wParam: the text counts.
+    // Sent to the parent when the user is done, which then calls End; wParam: the text counts, lParam: it is only taken
+    // in between, and the user writes on.
     static constexpr UINT EndMessage = 0x7F00;
-    // Posted to the parent when it has the focus again after a message that came up while somebody was writing.
+    // Posted to the parent when it has the focus again after that.
     static constexpr UINT GoOnMessage = 0x7F0F;
     struct Interrupted {
         std::u16string text; // has been taken
@@ -32,7 +33,7 @@ public:
 
     HWND Open(HWND parent, const RECT& rect, const std::u16string& text, HFONT font);
     void Start(Finish finish); // shows it; before that the owner's notification may take it back
-    void End(bool takesText);
+    void End(bool takesText, bool goesOn = false);
     HWND Window() const;
     bool IsOpen() const { return Window() != nullptr; }
     std::optional<Interrupted> TakeInterrupted(HWND parent);

@@ -81,7 +81,7 @@ LRESULT ListView::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         if (auto* note = reinterpret_cast<const NMHDR*>(lParam); m_header && note->hwndFrom == m_header)
             return HandleHeader(*reinterpret_cast<const NMHEADER*>(note));
         return 0;
-    case LabelEdit::EndMessage: m_labelEdit.End(wParam); return 0;
+    case LabelEdit::EndMessage: m_labelEdit.End(wParam, lParam); return 0;
     case LabelEdit::GoOnMessage:
         if (const auto typing = m_labelEdit.TakeInterrupted(m_window);
             typing && IsItem(m_focused) && TextOf(m_focused, 0) == typing->text) {

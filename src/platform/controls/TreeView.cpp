@@ -80,7 +80,7 @@ LRESULT TreeView::Handle(UINT message, WPARAM wParam, LPARAM lParam)
             SendMessageW(m_window, WM_ERASEBKGND, wParam, 0);
         break;
     case WM_GETDLGCODE: return DLGC_WANTARROWS | DLGC_WANTCHARS;
-    case LabelEdit::EndMessage: m_labelEdit.End(wParam); return 0;
+    case LabelEdit::EndMessage: m_labelEdit.End(wParam, lParam); return 0;
     case LabelEdit::GoOnMessage:
         if (const auto typing = m_labelEdit.TakeInterrupted(m_window);
             typing && m_selected && TextOf(*m_selected) == typing->text) {
