@@ -209,7 +209,7 @@ CZynPopupMenu* CZynContextMenuManager::ShowPopupMenu(HMENU hmenuPopup, int x, in
             wndOwner = wndOwner->GetParent();
     const HWND hwndOwner = AfxGetSafeHwnd(wndOwner);
     if (!m_bKeepActivePopup)
-        CZynPopupMenu::CloseAllMenus();
+        CZynPopupMenu::CloseAllMenus(wndOwner);
     if (hwndOwner && !IsWindow(hwndOwner))
         return nullptr; // it stood in one of them
 
@@ -253,7 +253,7 @@ UINT CZynContextMenuManager::TrackPopupMenu(HMENU hmenuPopup, int x, int y, CWnd
     const HWND hwndOwner = AfxGetSafeHwnd(wndOwner);
     HWND hwndMenu = nullptr;
     if (!m_bKeepActivePopup)
-        CZynPopupMenu::CloseAllMenus(); // while it is known whether they are being customized
+        CZynPopupMenu::CloseAllMenus(wndOwner); // while it is known whether they are being customized
     if (hwndOwner && !IsWindow(hwndOwner))
         return 0; // it stood in one of them
     CZynValueScope tracking(m_bTracking, TRUE);

@@ -140,7 +140,8 @@ void CZynColorButton::OnKeyDown(UINT key, UINT repeat, UINT flags)
 // A dialog would tell its owner of a choice that nobody has made.
 BOOL CZynColorButton::PreTranslateMessage(MSG* msg)
 {
-    if (msg->message == WM_KEYDOWN && msg->wParam == VK_RETURN && !CZynPopupMenu::GetActiveMenu()) {
+    const BOOL isFree = !CZynPopupMenu::GetActiveMenu() || CZynCommonTools::IsInActivePopupMenu(this);
+    if (msg->message == WM_KEYDOWN && msg->wParam == VK_RETURN && isFree) {
         OpenColorPopup();
         return TRUE;
     }

@@ -133,8 +133,7 @@ void CZynEdit::ShowPopupDlg()
         return;
     }
     const HWND hwnd = m_hWnd;
-    if (CZynPopupMenu* active = CZynPopupMenu::GetActiveMenu())
-        active->SendMessage(WM_CLOSE);
+    CZynPopupMenu::CloseAllMenus(this);
     if (!::IsWindow(hwnd))
         return;
     auto* menu = new CZynDlgPopupMenu(this, m_pPopupDlgClass, m_nPopupDlgTemplate);
@@ -169,8 +168,7 @@ void CZynEdit::ShowCalculator()
         return;
     }
     const HWND hwnd = m_hWnd;
-    if (CZynPopupMenu* active = CZynPopupMenu::GetActiveMenu())
-        active->SendMessage(WM_CLOSE);
+    CZynPopupMenu::CloseAllMenus(this);
     if (!::IsWindow(hwnd))
         return;
     if (!TakeFocus(this)) // keys reach the calculator through the edit

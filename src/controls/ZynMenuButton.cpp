@@ -57,8 +57,7 @@ UINT CZynMenuButton::TrackMenu(CPoint point)
 void CZynMenuButton::ShowPopupDialog(CPoint point)
 {
     const HWND window = m_hWnd;
-    if (CZynPopupMenu* active = CZynPopupMenu::GetActiveMenu())
-        active->SendMessage(WM_CLOSE);
+    CZynPopupMenu::CloseAllMenus(this);
     if (!::IsWindow(window))
         return;
     auto* popup = new CZynDlgPopupMenu(this, popupDialogClass, popupDialogTemplate);
@@ -193,7 +192,8 @@ void CZynMenuButton::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 
 BOOL CZynMenuButton::PreTranslateMessage(MSG* msg)
 {
-    if (msg->message == WM_KEYDOWN && msg->wParam == VK_RETURN && !CZynPopupMenu::GetActiveMenu()) {
+    const BOOL isFree = !CZynPopupMenu::GetActiveMenu() || CZynCommonTools::IsInActivePopupMenu(this);
+    if (msg->message == WM_KEYDOWN && msg->wParam == VK_RETURN && isFree) {
         OpenByUser();
         return TRUE;
     }

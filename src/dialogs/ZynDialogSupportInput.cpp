@@ -223,12 +223,17 @@ BOOL CZynDialogSupport::PreTranslateMessage(MSG* msg)
     CZynPopupMenu* menu = GetActiveMenu();
     CPoint cursor;
     ::GetCursorPos(&cursor);
+    // A dialog that has dropped from a field has its keys for itself.
+    const bool isInMenu = menu && (menu == m_pOwner->GetParent() || ::IsChild(menu->m_hWnd, m_pOwner->m_hWnd));
     const auto leadsToMenu = [&] { return !menu && IsChild() && !m_bBackstageMode && TranslateAltKey(m_pOwner, *msg); };
     switch (message) {
     case WM_CONTEXTMENU:
     case WM_SYSKEYDOWN:
         if (menu && msg->wParam == VK_MENU && message == WM_SYSKEYDOWN) {
-            menu->SendMessage(WM_CLOSE);
+            if (isInMenu)
+                UnderlineLetters(m_pOwner);
+            else
+                menu->SendMessage(WM_CLOSE);
             return TRUE;
         }
         UnderlineLetters(m_pOwner);
@@ -238,8 +243,7 @@ BOOL CZynDialogSupport::PreTranslateMessage(MSG* msg)
     case WM_SYSKEYUP: return menu || leadsToMenu();
     case WM_KEYUP: return msg->wParam == VK_MENU && leadsToMenu(); // another key was pressed with it
     case WM_KEYDOWN:
-        if (menu && menu->IsWindowVisible() && menu != m_pOwner->GetParent() &&
-            !IsOfClass(menu, "CZynCalculatorPopup")) {
+        if (menu && menu->IsWindowVisible() && !isInMenu && !IsOfClass(menu, "CZynCalculatorPopup")) {
             menu->SendMessage(WM_KEYDOWN, msg->wParam, msg->lParam);
             return TRUE;
         }

@@ -91,6 +91,14 @@ void CZynPopupMenu::PostNcDestroy()
 
 // --- Making it
 
+// The dialog that has dropped and in which the control stands.
+static CZynPopupMenu* GetDialogAround(const CWnd* control)
+{
+    CZynPopupMenu* active = CZynPopupMenu::GetActiveMenu();
+    const BOOL isAround = active == control || CZynCommonTools::IsInActivePopupMenu(control);
+    return isAround && IsOfClass(active, "CZynDlgPopupMenu") ? active : nullptr;
+}
+
 BOOL CZynPopupMenu::Create(CWnd* window, int x, int y, HMENU menu, BOOL locked, BOOL ownMessage)
 {
     KeepAlive keep(this);
@@ -124,6 +132,7 @@ BOOL CZynPopupMenu::Create(CWnd* window, int x, int y, HMENU menu, BOOL locked, 
     }
     if (ownMessage)
         m_hwndMessage = AfxGetSafeHwnd(window);
+    m_hwndDialog = AfxGetSafeHwnd(GetDialogAround(window));
 
     DWORD exStyle = 0;
     if (SystemInfo().m_bRTL || (parentExStyle & WS_EX_LAYOUTRTL))
@@ -380,6 +389,9 @@ void CZynPopupMenu::SetDialogActiveMenu(CZynPopupMenu* menu, BOOL open)
     CZynDialogSupport* dialog = CZynCommonTools::GetDialogSupport(menu->GetMessageWnd());
     if (!dialog) // that of the control which opened it
         dialog = CZynCommonTools::GetDialogSupport(menu->GetParent());
+    for (HWND child = ::GetWindow(menu->m_hwndDialog, GW_CHILD); child && !dialog;
+         child = ::GetWindow(child, GW_HWNDNEXT))
+        dialog = CZynCommonTools::GetDialogSupport(CWnd::FromHandlePermanent(child));
     if (!dialog)
         dialog = CZynCommonTools::GetDialogSupport(AfxGetMainWnd());
     if (dialog)
@@ -463,6 +475,8 @@ void CZynPopupMenu::OnDestroy()
         frame->OnClosePopupMenu(this);
     if (m_pActiveMenu == this || !GetActiveMenu())
         m_pActiveMenu = closesParent ? nullptr : parentMenu;
+    if (::IsWindowVisible(m_hwndDialog) && !GetActiveMenu()) // the user goes on in it
+        ActivatePopupMenu(GetMenuFrame(), static_cast<CZynPopupMenu*>(CWnd::FromHandlePermanent(m_hwndDialog)));
     if (CZynToolbarMenuButton* button = std::exchange(m_pParentButton, nullptr)) {
         button->m_pPopupMenu = nullptr;
         button->m_bOpenNotHighlighted = FALSE;
@@ -691,7 +705,7 @@ BOOL CZynPopupMenu::TranslateInput(const MSG& msg)
     case WM_SYSKEYDOWN:
     case WM_KEYDOWN:
         if (msg.wParam == VK_MENU || msg.wParam == VK_F10)
-            CloseAllMenus();
+            CloseAllMenus(CWnd::FromHandle(msg.hwnd));
         else
             active->SendMessage(WM_KEYDOWN, msg.wParam, msg.lParam);
         return TRUE;
@@ -711,19 +725,23 @@ BOOL CZynPopupMenu::TranslateInput(const MSG& msg)
         for (CZynPopupMenu* menu = active; menu; menu = menu->GetParentPopupMenu())
             if (int hit = menu->HitTest(msg.pt); hit == HitItems || hit == HitLogo || hit == HitTearOffBar)
                 return FALSE;
-        CloseAllMenus();
+        CloseAllMenus(CWnd::FromHandle(msg.hwnd));
         return msg.message == WM_LBUTTONDOWN || msg.message == WM_LBUTTONDBLCLK;
     default: return FALSE;
     }
 }
 
-void CZynPopupMenu::CloseAllMenus()
+void CZynPopupMenu::CloseAllMenus(const CWnd* opener)
 {
     CZynPopupMenu* top = GetActiveMenu();
     while (top && top->GetParentPopupMenu())
         top = top->GetParentPopupMenu();
-    if (top)
-        top->CloseMenu();
+    if (!top || top == GetDialogAround(opener))
+        return;
+    const HWND dialog = top->m_hwndDialog;
+    top->CloseMenu();
+    if (dialog && AfxGetSafeHwnd(GetActiveMenu()) == dialog)
+        CloseAllMenus(opener);
 }
 
 // --- Commands and notices

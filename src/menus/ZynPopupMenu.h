@@ -78,7 +78,8 @@ public:
     // Input for open menus, in windows whose frame does not hand it over: keys go to the innermost menu, a press beside
     // all of them closes them. TRUE: the message is done with.
     static BOOL TranslateInput(const MSG& msg);
-    static void CloseAllMenus();
+    // A dialog that has dropped stays while a control in it opens another menu.
+    static void CloseAllMenus(const CWnd* opener = nullptr);
 
     // --- What the frame asks before it hands over or swallows input
     int HitTest(CPoint screenPoint) const; // HitArea
@@ -257,6 +258,7 @@ private:
     BOOL m_bInHotChange = FALSE;
     HMENU m_hMenu = nullptr;
     HWND m_hwndMessage = nullptr;
+    HWND m_hwndDialog = nullptr; // that has dropped, and in which this one was opened
     CObject* m_pCustomizationOwner = nullptr;
     CString m_strCustomizationCaption;
     CZynBaseRibbonElement* m_pRibbonElement = nullptr;

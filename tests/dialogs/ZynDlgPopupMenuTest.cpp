@@ -111,8 +111,37 @@ TEST_F(ZynDlgPopupMenuTest, InAFrameItGetsWhatIsTypedAtOnce)
     ::GetWindowTextW(::GetDlgItem(Dialog(), 11), text.GetBuffer(20), 20);
     text.ReleaseBuffer();
     EXPECT_EQ(text, u"Km \u00e9");
+    Key({VK_MENU, 'A'});
+    ASSERT_TRUE(Dialog()) << "with what was typed";
+    EXPECT_TRUE(::IsDlgButtonChecked(Dialog(), 12));
     edit.DestroyWindow();
     frame->DestroyWindow();
+}
+
+TEST_F(ZynDlgPopupMenuTest, ItStaysWhileAFieldInItDropsSomething)
+{
+    CZynEdit edit;
+    edit.Create(WS_CHILD | WS_VISIBLE | WS_BORDER, CRect(10, 10, 200, 34), CWnd::FromHandle(owner), 5);
+    edit.EnablePopupDialogButton(RUNTIME_CLASS(ValueDialog), DialogId);
+    edit.OnBrowse();
+    const HWND dialog = Dialog();
+    ASSERT_TRUE(dialog);
+    CZynEdit sum;
+    sum.Create(WS_CHILD | WS_VISIBLE | WS_BORDER, CRect(10, 60, 90, 80), CWnd::FromHandle(dialog), 20);
+    sum.EnableCalculatorButton();
+    sum.OnBrowse();
+    ASSERT_TRUE(sum.GetCalculatorPopup());
+    Type(u"6*7");
+    Key(VK_RETURN);
+    CString text;
+    sum.GetWindowText(text);
+    EXPECT_EQ(text, u"42");
+    EXPECT_EQ(Dialog(), dialog);
+    sum.OnBrowse();
+    ::SendMessageW(::GetParent(dialog), WM_CLOSE, 0, 0);
+    Settle();
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+    edit.DestroyWindow();
 }
 
 TEST_F(ZynDlgPopupMenuTest, ItWaitsForTheAnswerToWhatItAsks)

@@ -302,7 +302,7 @@ BOOL CPrintDialog::OnInitDialog()
         DialogItem(*this, AFX_IDC_PRINT_SELECTION).EnableWindow(!(m_pd.Flags & PD_NOSELECTION));
         if (hasPages && m_pd.nFromPage)
             SetDlgItemInt(AFX_IDC_PRINT_FROM, m_pd.nFromPage);
-        if (hasPages && m_pd.nToPage != 0xFFFF)
+        if (hasPages && m_pd.nToPage && m_pd.nToPage != 0xFFFF)
             SetDlgItemInt(AFX_IDC_PRINT_TO, m_pd.nToPage);
         DialogItem(*this, AFX_IDC_PRINT_TO_FILE).ShowWindow(m_pd.Flags & PD_HIDEPRINTTOFILE ? SW_HIDE : SW_SHOW);
         CheckDlgButton(AFX_IDC_PRINT_TO_FILE, (m_pd.Flags & PD_PRINTTOFILE) != 0);
