@@ -69,7 +69,8 @@ void ScaleWalk::Start(double from, double to, double step)
             m_start = std::ceil(from / time - 1e-3) * time;
         } else if (m_axis.dateValues && m_step > 1) { // whole days, from the first one on
             m_step = std::ceil(m_step - 1e-6);
-            m_start = std::max(std::ceil(from - 1e-3), std::floor(m_axis.rangeMin + 1e-3));
+            const double first = m_axis.GetFirstDay();
+            m_start = first + std::max(std::ceil((from - first) / m_step - 1e-3), 0.0) * m_step;
         }
     }
     m_count = ClampToInt(std::min((to - from) / m_step + 2, pixels + 2)) +

@@ -106,6 +106,7 @@ public:
     double GetLogValue(double value, BOOL toLog) const;
     double GetValueTolerance() const;
     int GetIntervalOffsetUnits(); // that it goes on behind the last point
+    double GetFirstDay() const;   // of the dates, whatever is in view
     virtual BOOL IsDisplayDataBetweenTickMarks() { return FALSE; }
     virtual BOOL CanDisplayDataBetweenTickMarks() { return TRUE; }
     virtual BOOL SetDisplayDataBetweenTickMarks(BOOL on, BOOL redraw = FALSE);

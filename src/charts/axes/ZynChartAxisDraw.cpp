@@ -331,6 +331,8 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
     const double distance = std::abs(ValueSpanToSize(IsLogScale() ? unit * (shownMin == 0 ? 1 : shownMin) : unit));
     const int every = GetLabelStep(*this, distance);
     const double time = dateValues && every > 1 && !in3D ? GetRoundTime(every * unit, unit, shownMax - shownMin) : 0;
+    // The same dates are named when the user moves them.
+    const BOOL isDated = dateValues && !IsIndexedMode() && !in3D;
     const double center = !isBetweenTicks ? 0 : isReversed ? -std::trunc(distance / 2) : std::trunc(distance / 2);
     const CZynSize padding = labelStyle.GetContentPadding();
 
@@ -352,7 +354,9 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
         if (!IsInView(*this, point, place) || !IsMarked(walk.value))
             continue;
         const int count = index++;
-        const BOOL isNamed = time > 0 ? std::abs(std::remainder(walk.value, time)) < unit / 10 : count % every == 0;
+        const BOOL isNamed = time > 0  ? std::abs(std::remainder(walk.value, time)) < unit / 10
+                             : isDated ? std::lround((walk.value - GetFirstDay()) / unit) % every == 0
+                                       : count % every == 0;
         if (!isNamed && (shownUnitCount > thinningThreshold || majorUnitFixed))
             continue;
 

@@ -170,6 +170,11 @@ double CZynChartAxis::GetValueTolerance() const
     return majorUnit > Epsilon ? 3 * Epsilon : minorUnit;
 }
 
+double CZynChartAxis::GetFirstDay() const
+{
+    return std::floor((rangeSaved ? savedRange.rangeMin : rangeMin) + 1e-3);
+}
+
 int CZynChartAxis::GetIntervalOffsetUnits()
 {
     if (!intervalMode)
