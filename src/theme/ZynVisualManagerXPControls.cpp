@@ -40,6 +40,13 @@ void VerticalLine(CDC* dc, CPen& pen, int x, int top, int bottom)
     dc->SelectObject(old);
 }
 
+// A dialog may wear the theme.
+bool DrawDialogBehind(CDC* dc, const CRect& rect, CZynBaseTabWnd* tabs)
+{
+    return tabs->m_bIsDlgControl && !tabs->IsInPropertySheet() && tabs->GetSafeHwnd() &&
+           CZynCommonTools::DrawParentBackground(tabs, dc, rect);
+}
+
 // Its tabs lie on the theme's ground, in others on the system's.
 bool IsInThemedSheet(const CZynBaseTabWnd* tabs)
 {
@@ -58,6 +65,8 @@ void CZynVisualManagerXP::DrawTabAreaBackground(CDC* dc, CRect rect, CZynBaseTab
         CZynVisualManager::DrawTabAreaBackground(dc, rect, tabs);
     else if (IsInThemedSheet(tabs))
         FillDialogBackground(dc, tabs->GetParent(), rect);
+    else if (DrawDialogBehind(dc, rect, tabs))
+        return;
     else if (tabs->m_bIsDlgControl || plain)
         dc->FillRect(rect, !plain || tabs->IsInPropertySheet() ? &info.m_brBtnFace : &info.m_brBarFace);
     else
@@ -147,6 +156,8 @@ void CZynVisualManagerXP::DrawTabButton(CDC* dc, CRect rect, CZynButton* button,
                                            : &m_brHighlight);
     } else if (tabs && IsInThemedSheet(tabs)) {
         FillDialogBackground(dc, tabs->GetParent(), rect);
+    } else if (tabs && DrawDialogBehind(dc, rect, tabs)) {
+        return;
     } else if (tabs && (tabs->m_bIsDlgControl || tabs->IsSlidingBoxStyle() || tabs->IsUnderlineStyle())) {
         dc->FillRect(rect, &info.m_brBtnFace);
     } else {
