@@ -12,6 +12,7 @@
 #include "core/WorkingFocus.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
+#include "frames/ZynMDIChildWnd.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "menus/ZynPopupMenuBar.h"
 #include "theme/DrawTools.h"
@@ -258,8 +259,13 @@ COLORREF CZynVisualManagerVS2026::GetViewBorderColor(CWnd* window)
         return Base::GetViewBorderColor(window);
     // A frame has its active view painted again when it sees that the focus has changed; until then it stays as it is.
     const CFrameWnd* frame = window->GetTopLevelFrame();
+    auto* document = dynamic_cast<CZynMDIChildWnd*>(window->GetParentFrame());
     BOOL isMarked = FALSE;
-    if (!frame || frame->GetActiveView() != window || !CZynCommonTools::IsFocusedViewHighlighted(window, &isMarked))
+    const BOOL isKept = document && document->m_bHighlightFocusedView && HighlightFocusedViewBorder();
+    if (isKept && document->GetActiveView() == window)
+        isMarked = document->m_bActiveViewFocused;
+    else if (!frame || frame->GetActiveView() != window ||
+             !CZynCommonTools::IsFocusedViewHighlighted(window, &isMarked))
         isMarked = IsWorkedIn(window);
     return isMarked ? m_clrTabLineActive : SystemInfo().m_clrBarDkShadow;
 }

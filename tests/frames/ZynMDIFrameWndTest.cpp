@@ -38,6 +38,7 @@
 #include "ribbon/ZynRibbonCategory.h"
 #include "ribbon/ZynRibbonEdit.h"
 #include "ribbon/ZynRibbonMainButton.h"
+#include "theme/ThemeRegistry.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNCREATE(LetterDocument, CDocument)
@@ -97,6 +98,34 @@ TEST_F(ZynMDIFrameWndTest, TheFindDialogSearchesTheDocumentThatIsSeen)
     const HWND before = dialog->m_hWnd;
     EXPECT_TRUE(open(views[0]));
     EXPECT_FALSE(::IsWindow(before));
+}
+
+TEST_F(ZynMDIFrameWndTest, ADocumentIsMarkedOnlyWhileItHasTheFocus)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
+    auto* pages =
+        new CMultiDocTemplate(1, RUNTIME_CLASS(LetterDocument), RUNTIME_CLASS(LetterFrame), RUNTIME_CLASS(PageView));
+    app.AddDocTemplate(pages);
+    CDocument* page = pages->OpenDocumentFile(nullptr);
+    POSITION first = page->GetFirstViewPosition();
+    CView* view = page->GetNextView(first);
+    CEdit field;
+    field.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 50, 20), frame, 7);
+    const auto getBorderAfter = [&](const std::vector<CWnd*>& focused) {
+        for (CWnd* window : focused) {
+            window->SetFocus();
+            if (window == view) // it has the focus for a moment as the frame becomes active
+                view->SendMessage(WM_NCPAINT, 1);
+        }
+        view->GetParentFrame()->SendMessage(WM_IDLEUPDATECMDUI, TRUE);
+        return test::TakeWindow(*view).At(0, 50);
+    };
+    const COLORREF marked = getBorderAfter({view}), plain = getBorderAfter({&field});
+    EXPECT_NE(marked, plain);
+    EXPECT_EQ(getBorderAfter({view, &field}), plain);
+    EXPECT_EQ(getBorderAfter({view}), marked);
+    field.DestroyWindow();
+    CZynVisualManager::SetManagerClass(nullptr);
 }
 
 TEST_F(ZynMDIFrameWndTest, AGridsOwnWindowsStayWithItsTab)
