@@ -176,8 +176,10 @@ BOOL CZynRibbonBar::CreateEx(CWnd* parent, DWORD, DWORD style, UINT id)
             ::DestroyMenu(menu);
         }
     }
-    if (m_bReplaceFrameCaption)
+    if (m_bReplaceFrameCaption) {
         ApplyCaptionStyle();
+        AdjustLayout();
+    }
     return TRUE;
 }
 

@@ -100,8 +100,7 @@ void CZynRibbonBar::ApplyCaptionStyle()
         frame->ModifyStyle(WS_CAPTION, 0);
     }
     frame->SetWindowPos(nullptr, 0, 0, 0, 0, FrameChanged);
-    m_bFullRedraw = TRUE;
-    AdjustLayout();
+    m_bFullRedraw = TRUE; // after the layout that follows
 }
 
 int CZynRibbonBar::GetFrameBorderHeight() const

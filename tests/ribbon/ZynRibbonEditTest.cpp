@@ -14,6 +14,8 @@
 #include "ribbon/ZynRibbonQuickAccessToolbar.h"
 #include "ribbon/ZynRibbonSlider.h"
 #include "support/Hand.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 namespace
 {
@@ -123,7 +125,7 @@ TEST_F(EditTest, TypingGoesOnAfterAWayToAnotherProgram)
     EXPECT_EQ(edit->GetEditText(), u"Mill Lasne");
 }
 
-TEST_F(EditTest, TypingGoesOnWhileTheDesktopsScaleChanges)
+TEST_F(EditTest, TypingGoesOnWhileTheDesktopsScaleAndTheThemeChange)
 {
     const auto scaleTo = [](int dpi) {
         platform::host::Memory().SetScreens({{{0, 0, 3840, 2160}, {0, 0, 3840, 2160}, true, u"Screen"}}, dpi);
@@ -145,8 +147,14 @@ TEST_F(EditTest, TypingGoesOnWhileTheDesktopsScaleChanges)
         test::Type(u"a");
         scaleTo(dpi);
     }
+    for (int theme : {25, 43, 25}) { // of different heights
+        test::Type(u"a");
+        CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(theme));
+        test::Settle();
+    }
     test::Type(u"a");
-    EXPECT_EQ(fields[2]->GetEditText(), u"aaa");
+    CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynVisualManager));
+    EXPECT_EQ(fields[2]->GetEditText(), u"aaaaaa");
     captionless->DestroyWindow();
 }
 
