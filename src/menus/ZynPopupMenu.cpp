@@ -91,12 +91,20 @@ void CZynPopupMenu::PostNcDestroy()
 
 // --- Making it
 
-// The dialog that has dropped and in which the control stands.
+static CZynDialogSupport* GetDialogIn(HWND menu)
+{
+    CZynDialogSupport* dialog = nullptr;
+    for (HWND child = ::GetWindow(menu, GW_CHILD); child && !dialog; child = ::GetWindow(child, GW_HWNDNEXT))
+        dialog = CZynCommonTools::GetDialogSupport(CWnd::FromHandlePermanent(child));
+    return dialog;
+}
+
+// The menu with a dialog in which the control stands.
 static CZynPopupMenu* GetDialogAround(const CWnd* control)
 {
     CZynPopupMenu* active = CZynPopupMenu::GetActiveMenu();
-    const BOOL isAround = active == control || CZynCommonTools::IsInActivePopupMenu(control);
-    return isAround && IsOfClass(active, "CZynDlgPopupMenu") ? active : nullptr;
+    const BOOL isAround = active && (active == control || CZynCommonTools::IsInActivePopupMenu(control));
+    return isAround && GetDialogIn(active->m_hWnd) ? active : nullptr;
 }
 
 BOOL CZynPopupMenu::Create(CWnd* window, int x, int y, HMENU menu, BOOL locked, BOOL ownMessage)
@@ -389,9 +397,8 @@ void CZynPopupMenu::SetDialogActiveMenu(CZynPopupMenu* menu, BOOL open)
     CZynDialogSupport* dialog = CZynCommonTools::GetDialogSupport(menu->GetMessageWnd());
     if (!dialog) // that of the control which opened it
         dialog = CZynCommonTools::GetDialogSupport(menu->GetParent());
-    for (HWND child = ::GetWindow(menu->m_hwndDialog, GW_CHILD); child && !dialog;
-         child = ::GetWindow(child, GW_HWNDNEXT))
-        dialog = CZynCommonTools::GetDialogSupport(CWnd::FromHandlePermanent(child));
+    if (!dialog)
+        dialog = GetDialogIn(menu->m_hwndDialog);
     if (!dialog)
         dialog = CZynCommonTools::GetDialogSupport(AfxGetMainWnd());
     if (dialog)

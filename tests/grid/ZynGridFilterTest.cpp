@@ -257,6 +257,8 @@ TEST_F(ZynGridFilterTest, TheMenuListsEachValueOnceAndShowsWhatIsChosen)
     CZynPopupMenu* popup = CZynPopupMenu::GetActiveMenu();
     ASSERT_TRUE(popup);
     Type(u"y"); // only "yellow" is left in the list
+    CZynPopupMenu::CloseAllMenus(CWnd::GetFocus()); // as for the field's own menu, with Paste
+    ASSERT_EQ(CZynPopupMenu::GetActiveMenu(), popup);
     Key(VK_RETURN);
     EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
     EXPECT_EQ(Shown(), Rows{0});
