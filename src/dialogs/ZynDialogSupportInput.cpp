@@ -224,12 +224,12 @@ BOOL CZynDialogSupport::PreTranslateMessage(MSG* msg)
     CPoint cursor;
     ::GetCursorPos(&cursor);
     // A dialog that has dropped from a field has its keys for itself.
-    const bool isInMenu = menu && (menu == m_pOwner->GetParent() || ::IsChild(menu->m_hWnd, m_pOwner->m_hWnd));
+    const BOOL isInMenu = CZynCommonTools::IsInActivePopupMenu(m_pOwner);
     const auto leadsToMenu = [&] { return !menu && IsChild() && !m_bBackstageMode && TranslateAltKey(m_pOwner, *msg); };
     switch (message) {
     case WM_CONTEXTMENU:
     case WM_SYSKEYDOWN:
-        if (menu && msg->wParam == VK_MENU && message == WM_SYSKEYDOWN) {
+        if ((menu || isInMenu) && msg->wParam == VK_MENU && message == WM_SYSKEYDOWN) {
             if (isInMenu)
                 UnderlineLetters(m_pOwner);
             else
@@ -240,7 +240,7 @@ BOOL CZynDialogSupport::PreTranslateMessage(MSG* msg)
         if (message != WM_SYSKEYDOWN)
             return FALSE;
         return (::GetKeyState(VK_MENU) < 0 && ProcessMnemonic(UINT(msg->wParam))) || leadsToMenu();
-    case WM_SYSKEYUP: return menu || leadsToMenu();
+    case WM_SYSKEYUP: return menu || isInMenu || leadsToMenu();
     case WM_KEYUP: return msg->wParam == VK_MENU && leadsToMenu(); // another key was pressed with it
     case WM_KEYDOWN:
         if (menu && menu->IsWindowVisible() && !isInMenu && !IsOfClass(menu, "CZynCalculatorPopup")) {

@@ -256,7 +256,7 @@ TEST_F(ZynGridFilterTest, TheMenuListsEachValueOnceAndShowsWhatIsChosen)
     Settle();
     CZynPopupMenu* popup = CZynPopupMenu::GetActiveMenu();
     ASSERT_TRUE(popup);
-    Type(u"y"); // only "yellow" is left in the list
+    Type(u"y");                                     // only "yellow" is left in the list
     CZynPopupMenu::CloseAllMenus(CWnd::GetFocus()); // as for the field's own menu, with Paste
     ASSERT_EQ(CZynPopupMenu::GetActiveMenu(), popup);
     Key(VK_RETURN);
