@@ -316,6 +316,7 @@ LRESULT CZynSlider::OnDpiChangedAfterParent(WPARAM, LPARAM)
     const UINT dpi = CZynCommonTools::GetDpiForWindow(this), old = std::exchange(m_nDpi, dpi);
     if (!m_bDefault || !m_pManager || m_bAutoHide || old == dpi)
         return result;
+    m_pManager->ScaleKeptRoom(old, dpi);
     CRect rect;
     GetRootRect(rect);
     const int length = IsHorizontal() ? rect.Height() : rect.Width();

@@ -639,10 +639,13 @@ CZynDockingControlBar* CZynBarContainer::InsertRecentPane(CZynDockingControlBar*
     CZynBarContainer* ancestor = IsEmpty() ? GetNonEmptyAncestor() : nullptr;
     if (ancestor)
         ancestor->GetContentRect(ancestorRect);
-    CRect rect = !nodeRect.IsRectEmpty()                                            ? ToDockSite(nodeRect)
-                 : !ancestorRect.IsRectEmpty()                                      ? ToDockSite(ancestorRect)
-                 : docked && m_pManager && !m_pManager->m_rectEmptied.IsRectEmpty() ? m_pManager->m_rectEmptied
-                                                                                    : info.m_rect;
+    CRect rect = info.m_rect;
+    if (!nodeRect.IsRectEmpty())
+        rect = ToDockSite(nodeRect);
+    else if (!ancestorRect.IsRectEmpty())
+        rect = ToDockSite(ancestorRect);
+    else if (docked && m_pManager)
+        rect = m_pManager->KeepRoomOf(info.m_rect);
     CSize minSize;
     pane->GetMinSize(minSize);
     rect.right = std::max(rect.right, rect.left + minSize.cx);

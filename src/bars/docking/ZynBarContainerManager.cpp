@@ -347,11 +347,19 @@ BOOL CZynBarContainerManager::RemovePane(CZynDockingControlBar* pane)
     return TRUE;
 }
 
-void CZynBarContainerManager::KeepRoomOf(const CRect& rect)
+CRect CZynBarContainerManager::KeepRoomOf(const CRect& rect)
 {
     // Not where they stood: strips of pinned panes have come or gone between them.
     m_rectEmptied = CRect(rect.TopLeft(), CSize(std::max(rect.Width(), m_rectEmptied.Width()),
                                                 std::max(rect.Height(), m_rectEmptied.Height())));
+    return m_rectEmptied;
+}
+
+void CZynBarContainerManager::ScaleKeptRoom(UINT oldDpi, UINT dpi)
+{
+    m_rectEmptied =
+        CRect(m_rectEmptied.TopLeft(), CSize(CZynCommonTools::ScaleByDpiRatio(m_rectEmptied.Width(), oldDpi, dpi),
+                                             CZynCommonTools::ScaleByDpiRatio(m_rectEmptied.Height(), oldDpi, dpi)));
 }
 
 BOOL CZynBarContainerManager::ReplacePane(CZynDockingControlBar* old, CZynDockingControlBar* fresh)

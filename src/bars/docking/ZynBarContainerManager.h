@@ -78,7 +78,8 @@ public:
     int GetTotalRefCount();
     void DropInvalidPanes();
     void NotifyDefaultSlider();
-    void KeepRoomOf(const CRect& rect); // of a pane that is away
+    CRect KeepRoomOf(const CRect& rect); // of a pane that is away; the answer is that of all
+    void ScaleKeptRoom(UINT oldDpi, UINT dpi);
 
 protected:
     friend class CZynBarContainer;

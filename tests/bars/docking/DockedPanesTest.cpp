@@ -315,6 +315,12 @@ TEST_F(DockedPanesTest, GrowWithTheDesktopsScale)
     scaleTo(96);
     for (size_t n = 0; n < 5; ++n)
         EXPECT_NEAR(Places()[n].Width(), places[n].Width(), 2) << n;
+    panes[3].FloatControlBar(CRect(1000, 200, 1200, 500), ZYN_DOCK_UNKNOWN);
+    scaleTo(144);
+    panes[3].GetParentMiniFrame(TRUE)->DockToRecentPos();
+    test::Settle();
+    areScaled(places);
+    scaleTo(96);
 
     // Also those that had hardly any room meanwhile.
     CRect rect;
