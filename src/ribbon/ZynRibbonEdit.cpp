@@ -400,7 +400,7 @@ void CZynRibbonEdit::OnDraw(CDC* dc)
         DrawLabel(dc);
     // To the theme it is the box alone.
     CZynValueScope rect(m_rect, GetBoxRect());
-    if (m_bTabRowElement || IsQATCopy())
+    if (m_bTabRowElement || (IsQATCopy() && !m_bSimplified)) // there the text fills the box
         m_rect.bottom--;
     CZynValueScope command(m_rectCommand, m_rectCommand), menu(m_rectMenu, m_rectMenu);
     const CRect drop = std::exchange(m_rectMenu, CRect(0, 0, 0, 0));
