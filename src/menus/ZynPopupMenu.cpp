@@ -73,6 +73,14 @@ CZynPopupMenu::~CZynPopupMenu()
         DestroyMenu(m_hMenu);
 }
 
+static CZynDialogSupport* GetDialogIn(HWND menu)
+{
+    CZynDialogSupport* dialog = nullptr;
+    for (HWND child = ::GetWindow(menu, GW_CHILD); child && !dialog; child = ::GetWindow(child, GW_HWNDNEXT))
+        dialog = CZynCommonTools::GetDialogSupport(CWnd::FromHandlePermanent(child));
+    return dialog;
+}
+
 LRESULT CZynPopupMenu::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
     KeepAlive keep(this);
@@ -80,6 +88,8 @@ LRESULT CZynPopupMenu::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
         m_bClosing |= m_bTracking; // it was measured for the old resolution
         PostMessage(WM_CLOSE);
     }
+    if (message == WM_SYSCOMMAND && (wParam & 0xFFF0) == SC_KEYMENU && GetDialogIn(m_hWnd))
+        return 0; // a letter with Alt that the dialog doesn't know would give the frame the focus
     return CMiniFrameWnd::WindowProc(message, wParam, lParam);
 }
 
@@ -90,14 +100,6 @@ void CZynPopupMenu::PostNcDestroy()
 }
 
 // --- Making it
-
-static CZynDialogSupport* GetDialogIn(HWND menu)
-{
-    CZynDialogSupport* dialog = nullptr;
-    for (HWND child = ::GetWindow(menu, GW_CHILD); child && !dialog; child = ::GetWindow(child, GW_HWNDNEXT))
-        dialog = CZynCommonTools::GetDialogSupport(CWnd::FromHandlePermanent(child));
-    return dialog;
-}
 
 // The menu with a dialog in which the control stands.
 static CZynPopupMenu* GetDialogAround(const CWnd* control)

@@ -114,6 +114,8 @@ TEST_F(ZynDlgPopupMenuTest, InAFrameItGetsWhatIsTypedAtOnce)
     Key({VK_MENU, 'A'});
     ASSERT_TRUE(Dialog()) << "with what was typed";
     EXPECT_TRUE(::IsDlgButtonChecked(Dialog(), 12));
+    Key({VK_MENU, 'Q'}); // no letter of its own
+    EXPECT_TRUE(::IsChild(Dialog(), ::GetFocus()));
     edit.DestroyWindow();
     frame->DestroyWindow();
 }
