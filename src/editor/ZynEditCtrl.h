@@ -438,6 +438,7 @@ public:
     virtual BOOL UpdateAutoOutlining(int start, int length, BOOL redrawToEnd = FALSE);
     BOOL UpdateAutoOutliningRange(int start = -1, int end = -1);
     BOOL IsOutlineChar(char16_t ch) const; // part of what begins or ends blocks
+    BOOL IsBehindHeader(int offset) const;
     virtual void ApplyOutlineChanges(CZynOutlineChanges& changes, BOOL redraw = TRUE);
     virtual void OnOutlineNodeAdded(CZynOutlineNode* node) {}
     virtual void OnOutlineNodeRemoved(CZynOutlineNode* node) {}

@@ -24,6 +24,7 @@ void CZynEditCtrl::NoteEdit(int offset, int inserted, int deleted)
     // A few letters are no reason to look for blocks.
     for (int n = offset; n < offset + count && !m_bBlocksEdited && m_bAutoOutlining; ++n)
         m_bBlocksEdited = count > 100 || IsOutlineChar(m_text[n]);
+    m_bBlocksEdited |= inserted > 0 && IsBehindHeader(offset);
     m_rangePlain.m_nEnd =
         offset < m_rangePlain.m_nStart ? 0 : std::min(m_rangePlain.m_nEnd, offset - m_nMaxDelimiterLength);
     if (!m_bEdited)

@@ -98,6 +98,16 @@ BOOL CZynEditCtrl::IsOutlineChar(char16_t ch) const
     return m_pOutlineParser && m_pOutlineParser->IsBlockChar(ch);
 }
 
+// Between "void f()" and its brace: what is written there belongs to what stays visible.
+BOOL CZynEditCtrl::IsBehindHeader(int offset) const
+{
+    const CZynOutlineNode* node = m_bAutoOutlining ? FindNodeAt(offset) : nullptr;
+    int n = node ? node->m_nStart : offset;
+    while (n < offset && m_strBlanks.Find(m_text[n]) >= 0)
+        ++n;
+    return node && node->m_nStart < offset && n == offset;
+}
+
 // --- Changes of the text
 
 void CZynEditCtrl::OnInsertTextRange(int start, int end)

@@ -244,6 +244,10 @@ TEST_F(ZynEditCtrlLookTest, BlocksBeginBehindTheirHeaders)
     edit.SetCaret(0);
     EXPECT_TRUE(edit.FindNext(u"H(", TRUE, FALSE, FALSE));
     EXPECT_EQ(edit.GetLineCount(TRUE), edit.GetLineCount());
+    // What is typed between a header and its brace stays in sight, too.
+    edit.SetWindowText(u"void f() \n{\n  a;\n}\n");
+    edit.InsertText(u"const", Find(u"\n{"));
+    EXPECT_EQ(edit.FindNodeAt(Find(u"a;"))->m_nStart, Find(u"\n{"));
 }
 
 TEST_F(ZynEditCtrlLookTest, EditsLeaveTheSameBlocksAsANewText)
