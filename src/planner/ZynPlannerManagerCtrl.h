@@ -133,8 +133,8 @@ public:
 
     // --- Layout and drawing
     virtual void AdjustLayout(BOOL redraw);
-    void InterruptEdit(CZynPlannerView& view); // of an appointment's text
-    void Redraw();                             // at once
+    void InterruptEdit(CZynPlannerView& view, BOOL waits = FALSE); // of an appointment's text
+    void Redraw();                                                 // at once
     virtual void OnDraw(CDC* dc);
     virtual void DrawView(CDC* dc, const CRect& rect);
     virtual int HitTest(CPoint point) const; // CZynPlannerHit
@@ -394,7 +394,8 @@ private:
         CZynAppointmentKey key;
         CString firstText; // which Escape gives back
         InterruptedTyping text;
-        CString taken; // its description since
+        CString taken;      // its description since
+        BOOL waits = FALSE; // for the next letter
     };
     std::optional<Typing> m_Interrupted; // goes on when the planner has the keys again
     std::vector<Dragged> m_Dragged;      // what is under way

@@ -251,7 +251,7 @@ BOOL CZynPlannerManagerCtrl::OnMouseWheel(UINT flags, short delta, CPoint point)
     if (!m_pCurrentView)
         return CZynWnd::OnMouseWheel(flags, delta, point);
     DateWatch date(*this);
-    m_pCurrentView->EndEditAppointment();
+    InterruptEdit(*m_pCurrentView, TRUE);
     const BOOL handled = date.IsAlive() && m_pCurrentView && m_pCurrentView->OnMouseWheel(flags, delta, point);
     if (handled)
         date.Report();
@@ -288,7 +288,7 @@ BOOL CZynPlannerManagerCtrl::OnGesturePan(const CPoint& fromPoint, const CPoint&
     if (!m_pCurrentView)
         return FALSE;
     DateWatch date(*this);
-    m_pCurrentView->EndEditAppointment();
+    InterruptEdit(*m_pCurrentView, TRUE);
     if (!date.IsAlive() || !m_pCurrentView)
         return FALSE;
     CPoint from = fromPoint, to = toPoint;
@@ -317,6 +317,8 @@ void CZynPlannerManagerCtrl::OnKeyDown(UINT key, UINT repeat, UINT flags)
         const BOOL handled = m_pCurrentView->OnKeyDown(KeyAsShown(*this, key), repeat, flags);
         if (!date.IsAlive())
             return;
+        if (handled || key == VK_TAB)
+            m_Interrupted.reset(); // he has gone on
         if (handled) {
             const BOOL moves = (key >= VK_PRIOR && key <= VK_DOWN);
             if (moves && (start != GetSelectionStart() || end != GetSelectionEnd())) {
@@ -393,8 +395,9 @@ BOOL CZynPlannerManagerCtrl::EditSelectedAppointment()
     return m_pCurrentView->EditAppointment(appointment);
 }
 
-// By a message, a new look or new appointments. What was typed is taken, and the user goes on with it afterwards.
-void CZynPlannerManagerCtrl::InterruptEdit(CZynPlannerView& view)
+// By a message, a new look, new appointments or scrolling. What was typed is taken, and the user goes on with it
+// afterwards, or once he types the next letter.
+void CZynPlannerManagerCtrl::InterruptEdit(CZynPlannerView& view, BOOL waits)
 {
     const auto* edit = dynamic_cast<CZynAppointmentEdit*>(GetInPlaceEdit());
     CZynAppointment* appointment = edit ? edit->GetAppointment() : nullptr;
@@ -407,6 +410,7 @@ void CZynPlannerManagerCtrl::InterruptEdit(CZynPlannerView& view)
     if (window.IsGone() || !alive)
         return;
     typing.taken = appointment->GetDescription();
+    typing.waits = waits;
     m_Interrupted = typing;
     if (::GetFocus() == m_hWnd)
         PostTypingGoesOn();
@@ -414,7 +418,7 @@ void CZynPlannerManagerCtrl::InterruptEdit(CZynPlannerView& view)
 
 void CZynPlannerManagerCtrl::PostTypingGoesOn()
 {
-    if (m_Interrupted)
+    if (m_Interrupted && !m_Interrupted->waits)
         PostMessage(WM_COMMAND, MAKEWPARAM(CZynAppointmentEdit::ChildId, TypingGoesOn), LPARAM(m_hWnd));
 }
 
@@ -449,6 +453,16 @@ BOOL CZynPlannerManagerCtrl::PreTranslateMessage(MSG* msg)
         CEdit* edit = m_lsSelectedApps.GetHead()->GetEdit();
         if (edit && CZynCommonTools::ProcessEditKey(edit, UINT(msg->wParam), TRUE))
             return TRUE;
+    }
+    const BOOL isTyped = (msg->message == WM_CHAR && msg->wParam >= VK_SPACE) ||
+                         (msg->message == WM_KEYDOWN && (msg->wParam == VK_BACK || msg->wParam == VK_DELETE));
+    if (isTyped && msg->hwnd == m_hWnd && m_Interrupted && m_Interrupted->waits) {
+        const CZynWindowGuard window(this);
+        OnTypingGoesOn();
+        if (!window.IsAlive())
+            return TRUE;
+        if (const CWnd* edit = GetInPlaceEdit())
+            msg->hwnd = edit->m_hWnd;
     }
     return CZynWnd::PreTranslateMessage(msg);
 }

@@ -405,7 +405,7 @@ BOOL CZynPlannerView::OnHScroll(UINT, UINT, CScrollBar*)
 void CZynPlannerView::OnScrolled(CScrollBar* bar, int position)
 {
     const CZynPlannerViewGuard view(*this);
-    EndEditAppointment();
+    m_pControl->InterruptEdit(*this, TRUE);
     if (!view.IsActive())
         return;
     if (AfxGetSafeHwnd(bar))

@@ -393,7 +393,7 @@ TEST_F(ZynPlannerManagerCtrlTest, WhatIsLoadedAnewWhileItIsDraggedCanBeDroppedNo
     EXPECT_EQ(Stored(planner), Lines{"Lorry 15 10:00-11:00"});
 }
 
-TEST_F(ZynPlannerManagerCtrlTest, WhoTypesATextGoesOnAfterAMessageOrNewAppointments)
+TEST_F(ZynPlannerManagerCtrlTest, WhoTypesATextGoesOnAfterAMessageNewAppointmentsOrScrolling)
 {
     CZynAppointment* appointment = Add(u"Old", At(15, 10), At(15, 11));
     planner.SelectAppointment(appointment, TRUE, TRUE);
@@ -410,7 +410,11 @@ TEST_F(ZynPlannerManagerCtrlTest, WhoTypesATextGoesOnAfterAMessageOrNewAppointme
     Type(u"i");
     Add(u"Call", At(15, 12), At(15, 13));
     Settle();
-    Type(u"er");
+    Type(u"e");
+    Move(planner, 100, 300);
+    Wheel(-2);
+    EXPECT_EQ(appointment->GetDescription(), u"Meie");
+    Type(u"r");
     ASSERT_TRUE(appointment->GetEdit());
     CString text;
     appointment->GetEdit()->GetWindowText(text);
