@@ -107,7 +107,7 @@ void CZynColorButton::OpenColorPopup()
     bar.SetColor(m_clr);
     CRect rect;
     GetWindowRect(rect);
-    if (popup->Create(this, rect.left, rect.bottom, nullptr))
+    if (popup->Create(this, CZynCommonTools::IsWindowRTL(this) ? rect.right : rect.left, rect.bottom, nullptr))
         m_hwndPopup = popup->m_hWnd;
 }
 

@@ -773,6 +773,7 @@ void CZynDateTimeCtrl::OnCalendarClosed(const COleDateTime& date)
         ::SendMessageW(hwndCalendar, WM_CLOSE, 0, 0);
     if (!::IsWindow(hwnd))
         return;
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME); // its border showed that the user is in it
     if (const HWND hwndFrame = ::GetAncestor(hwnd, GA_ROOT); ::GetActiveWindow() != hwndFrame)
         ::SendMessageW(hwndFrame, WM_NCACTIVATE, FALSE, 0);
     if (changed)

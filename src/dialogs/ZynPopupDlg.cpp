@@ -426,7 +426,8 @@ void CZynPopupDlg::OnLButtonDown(UINT flags, CPoint point)
 {
     if (m_pPopupWindow)
         m_pPopupWindow->StartDrag();
-    if (!TakeFocus(this))
+    // A field that is being filled in keeps it: the dialog would give it to its first one.
+    if (!::IsChild(m_hWnd, ::GetFocus()) && !TakeFocus(this))
         return;
     CZynDialog::OnLButtonDown(flags, point);
 }

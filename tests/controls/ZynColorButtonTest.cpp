@@ -29,6 +29,22 @@ TEST_F(ZynColorButtonTest, ThePaletteLeavesItsButtonInViewAndClosesByIt)
     parent.DestroyWindow();
 }
 
+TEST_F(ZynColorButtonTest, ThePaletteBeginsWithItsButtonAlsoFromRightToLeft)
+{
+    CWnd parent;
+    parent.CreateEx(WS_EX_LAYOUTRTL, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, 300, 100, 500, 300, nullptr,
+                    nullptr);
+    CZynColorButton button;
+    button.Create(u"", WS_CHILD | WS_VISIBLE | BS_PUSHBUTTON, CRect(10, 10, 310, 35), &parent, 1);
+    test::Click(button, 20, 10);
+    ASSERT_TRUE(CZynPopupMenu::GetActiveMenu());
+    CRect palette, own;
+    CZynPopupMenu::GetActiveMenu()->GetWindowRect(palette);
+    button.GetWindowRect(own);
+    EXPECT_NEAR(palette.right, own.right, 8);
+    parent.DestroyWindow();
+}
+
 TEST_F(ZynColorButtonTest, KeysOpenItsPaletteInADialog)
 {
     CZynDialog dialog;
