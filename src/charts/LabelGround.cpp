@@ -1,6 +1,7 @@
 #include "charts/LabelGround.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "charts/renderers/ZynAreaChartImpl.h"
 #include "charts/series/ZynChartPercentSeries.h"
@@ -19,8 +20,11 @@ LabelGround::LabelGround(const std::vector<CZynChartSeries*>& all, const CZynRec
             continue;
         if (const auto* polar = DYNAMIC_DOWNCAST(CZynChartPolarSeries, series);
             polar && polar->m_nPolarStyle != CZynChartPolarSeries::Sectors) {
-            if (polar->m_bFillClosedShape)
-                m_figures.push_back({series, -1, {}}); // all of its points together
+            if (!polar->m_bFillClosedShape)
+                continue;
+            Figure& figure = m_figures.emplace_back(series, -1); // all of its points together
+            for (int i = 0; i < series->GetDataPointCount(); ++i)
+                figure.outline.Add(series->GetDataPointScreenPoint(i));
             continue;
         }
         const BOOL isShare = series->IsKindOf(RUNTIME_CLASS(CZynChartPercentSeries));
@@ -33,8 +37,12 @@ LabelGround::LabelGround(const std::vector<CZynChartSeries*>& all, const CZynRec
                 place = {series->GetDataPointScreenPoint(i - 1).x, series->GetDataPointScreenPoint(i).x, label.top,
                          label.bottom};
             place.NormalizeRect();
-            if (CZynRect().IntersectRect(place, label))
-                m_figures.push_back({series, i, {}});
+            if (!CZynRect().IntersectRect(place, label))
+                continue;
+            Figure& figure = m_figures.emplace_back(series, i);
+            for (const int which : {0, 1})
+                for (int end = i - 1; isArea && end <= i; ++end)
+                    figure.outline.Add(series->GetDataPointScreenPoint(end, which));
         }
     }
 }
@@ -42,23 +50,19 @@ LabelGround::LabelGround(const std::vector<CZynChartSeries*>& all, const CZynRec
 // Curves are taken for lines.
 BOOL LabelGround::Figure::IsAt(const CZynPoint& place) const
 {
-    if (index < 0) {
-        CZynPolygon figure;
-        for (int i = 0; i < series->GetDataPointCount(); ++i)
-            figure.Add(series->GetDataPointScreenPoint(i));
-        return figure.PtInPolygon(place);
-    }
+    if (index < 0)
+        return outline.PtInPolygon(place);
     if (series->m_chartCategory != ZYN_CHART_AREA)
         return series->GetChartImpl()->HitTestDataPoint(place, series, index);
-    const double first = series->GetDataPointScreenPoint(index - 1).x, last = series->GetDataPointScreenPoint(index).x;
+    const double first = outline[0].x, last = outline[1].x;
     double part = first == last ? 0 : (place.x - first) / (last - first);
     if (part <= 0 || part > 1)
         return FALSE;
     if (const int curve = series->GetCurveType(); curve == ZynCurveStep || curve == ZynCurveReversedStep)
         part = curve == ZynCurveReversedStep;
     const auto isBelowEdge = [&](int which) {
-        const double from = series->GetDataPointScreenPoint(index - 1, which).y;
-        return place.y >= from + part * (series->GetDataPointScreenPoint(index, which).y - from);
+        const double from = outline[2 * which].y, to = outline[2 * which + 1].y;
+        return place.y >= from + part * (to - from);
     };
     const BOOL hasLowerEdge = series->m_chartType != ZYN_CHART_TYPE_SIMPLE;
     return isBelowEdge(0) !=
@@ -71,10 +75,11 @@ CZynColor LabelGround::GetColorAt(const CZynPoint& place)
     for (Figure& figure : m_figures) {
         if (!figure.IsAt(place))
             continue;
-        CZynChartSeriesBrushes brushes;
-        const int point = figure.series->m_chartCategory == ZYN_CHART_AREA ? -1 : figure.index;
-        if (figure.fill.IsFullyEmpty() && figure.series->GetColors(brushes, point))
-            figure.fill = brushes[ZynSeriesFill];
+        if (!std::exchange(figure.hasFill, TRUE)) {
+            const int point = figure.series->m_chartCategory == ZYN_CHART_AREA ? -1 : figure.index;
+            if (CZynChartSeriesBrushes brushes; figure.series->GetColors(brushes, point))
+                figure.fill = brushes[ZynSeriesFill];
+        }
         if (figure.fill.IsFullyEmpty())
             continue;
         const CZynColor below = color.IsEmpty() ? m_plot : color;
@@ -84,22 +89,27 @@ CZynColor LabelGround::GetColorAt(const CZynPoint& place)
     return color;
 }
 
-CZynBrush LabelGround::MakeReadable(const CZynBrush& text, double x)
+const CZynBrush& LabelGround::MakeReadable(const CZynBrush& text, double x)
 {
-    const CZynPoint middle(x, m_label.CenterPoint().y);
-    const CZynColor ground = GetColorAt(middle);
-    CZynBrush readable = text;
-    KeepReadable(readable, ground);
+    const double middle = m_label.CenterPoint().y;
+    const std::array<CZynColor, 3> grounds = {GetColorAt({x, middle}), GetColorAt({x, (middle + m_label.top) / 2}),
+                                              GetColorAt({x, (middle + m_label.bottom) / 2})};
+    if (m_isMade && grounds == m_grounds)
+        return m_readable; // as beside it
+    m_isMade = TRUE;
+    m_grounds = grounds;
+    const CZynColor& ground = grounds[0];
+    m_readable = text;
+    KeepReadable(m_readable, ground);
     // An edge may run through the letters: what can be read on both sides of it is better.
     const COLORREF below = (ground.IsEmpty() ? m_plot : ground).ToCOLORREF();
-    for (const double side : {m_label.top, m_label.bottom}) {
-        const CZynColor beside = GetColorAt({x, (middle.y + side) / 2});
+    for (const CZynColor& beside : {grounds[1], grounds[2]}) {
         if (beside == ground)
             continue;
-        CZynBrush both = readable;
+        CZynBrush both = m_readable;
         KeepReadable(both, beside);
         if (GetContrast(both.GetColor().ToCOLORREF(), below) >= ReadableContrast)
-            readable = both;
+            m_readable = both;
     }
-    return readable;
+    return m_readable;
 }

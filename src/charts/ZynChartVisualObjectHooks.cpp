@@ -511,9 +511,10 @@ static void DrawTextOnSeries(CZynGraphicsManager* manager, const CString& text, 
     std::vector<Part> parts{{rect.left, ground.MakeReadable(brush, rect.left)}};
     for (int i = 1; i <= Steps; ++i) {
         double from = rect.left + rect.Width() * (i - 1) / Steps, to = rect.left + rect.Width() * i / Steps;
-        const CZynBrush next = ground.MakeReadable(brush, to);
-        if (next.GetColor() == parts.back().brush.GetColor())
+        const CZynBrush& found = ground.MakeReadable(brush, to);
+        if (found.GetColor() == parts.back().brush.GetColor())
             continue;
+        const CZynBrush next = found;
         while (to - from > 0.5) {
             const double middle = (from + to) / 2;
             (ground.MakeReadable(brush, middle).GetColor() == next.GetColor() ? to : from) = middle;

@@ -1,6 +1,7 @@
 #include "drawing/ReadableColor.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "core/ZynSystemInfo.h"
@@ -12,11 +13,15 @@ namespace
 
 double Luminance(COLORREF color)
 {
-    const auto linear = [](BYTE channel) {
-        const double value = channel / 255.0;
-        return value <= 0.04045 ? value / 12.92 : std::pow((value + 0.055) / 1.055, 2.4);
-    };
-    return 0.2126 * linear(GetRValue(color)) + 0.7152 * linear(GetGValue(color)) + 0.0722 * linear(GetBValue(color));
+    static const std::array<double, 256> linear = [] { // a chart asks for hundreds of labels
+        std::array<double, 256> values;
+        for (size_t i = 0; i < values.size(); ++i) {
+            const double value = i / 255.0;
+            values[i] = value <= 0.04045 ? value / 12.92 : std::pow((value + 0.055) / 1.055, 2.4);
+        }
+        return values;
+    }();
+    return 0.2126 * linear[GetRValue(color)] + 0.7152 * linear[GetGValue(color)] + 0.0722 * linear[GetBValue(color)];
 }
 
 }

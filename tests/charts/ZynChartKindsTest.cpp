@@ -560,6 +560,23 @@ TEST_F(ZynChartKindsTest, ManyReadingsOfADayAreNamedAtRoundTimes)
     EXPECT_GT(marks, 4);
 }
 
+// Their distance isn't exact, so that none of them stood at a whole second, and nothing was named.
+TEST_F(ZynChartKindsTest, TenReadingsInASecondAreNamedWhenZoomed)
+{
+    std::vector<double> values, times;
+    for (int i = 0; i < 900; ++i) {
+        values.push_back(i % 7);
+        times.push_back(46027.375 + i * 0.1 / 86400);
+    }
+    Add(ZYN_CHART_LINE, values, ZYN_CHART_TYPE_SIMPLE, times);
+    X().dateValues = TRUE;
+    X().valueFormat = u"%H:%M:%S";
+    X().SetFixedDisplayRange(times[400], times[430]);
+    Draw();
+    for (const char16_t* second : {u"09:00:41", u"09:00:42"})
+        EXPECT_FALSE(manager.FindText(second).IsRectEmpty());
+}
+
 TEST_F(ZynChartKindsTest, TextsSayWhatThePointIs)
 {
     CZynChartSeries& rates = Add(ZYN_CHART_LINE, {3, 7}, ZYN_CHART_TYPE_SIMPLE, {0.25, 0.5});
@@ -1179,6 +1196,23 @@ TEST_F(ZynChartKindsTest, LongNamesLeaveRoomForTheCircle)
                                         i);
     Draw();
     EXPECT_GT(angles.GetPolarCenter(center), radius / 3);
+}
+
+TEST_F(ZynChartKindsTest, LabelsInARadarLeaveItsNamesAlone)
+{
+    CZynChartSeries& series = *chart.CreateAndAddSeries(u"", CZynColor(), 1, ZYN_CHART_POLAR);
+    for (int i = 0; i < 8; ++i)
+        series.AddDataPoint(u"Subject", 90 + i);
+    series.m_format.m_dataLabelFormat.m_options.m_bShown = TRUE;
+    Draw();
+    std::vector<CZynRect> names;
+    for (const auto& call : manager.Find(manager.Text))
+        if (call.text == u"Subject")
+            names.push_back(call.rect);
+    EXPECT_EQ(names.size(), 8u);
+    for (int i = 0; i < 8; ++i)
+        for (const CZynRect& name : names)
+            EXPECT_FALSE(CZynRect().IntersectRect(series.GetDataPointLabelRect(i), name)) << i;
 }
 
 TEST_F(ZynChartKindsTest, AnglesInDegrees)

@@ -354,7 +354,8 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
         if (!IsInView(*this, point, place) || !IsMarked(walk.value))
             continue;
         const int count = index++;
-        const BOOL isNamed = time > 0  ? std::abs(std::remainder(walk.value, time)) < unit / 10
+        // The unit is as exact as the readings: of ten in a second none may stand at the second itself.
+        const BOOL isNamed = time > 0  ? std::fmod(walk.value + unit / 10, time) < unit
                              : isDated ? std::lround((walk.value - GetFirstDay()) / unit) % every == 0
                                        : count % every == 0;
         if (!isNamed && (shownUnitCount > thinningThreshold || majorUnitFixed))

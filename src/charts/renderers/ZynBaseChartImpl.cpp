@@ -260,6 +260,17 @@ static void LeaveOutAxisTexts(CZynRect& around, const CZynRect& area, const CZyn
     }
 }
 
+// Around a circle stand names, also in the corners of its square.
+static void PushInsideCircle(CZynRect& label, const CZynPoint& center, double radius)
+{
+    const CZynPoint middle = label.CenterPoint();
+    const CZynPoint farthest(middle.x < center.x ? label.left : label.right,
+                             middle.y < center.y ? label.top : label.bottom);
+    const double distance = std::hypot(farthest.x - center.x, farthest.y - center.y);
+    if (distance > radius)
+        label.OffsetRect((center - farthest) * (1 - radius / distance));
+}
+
 void CZynBaseChartImpl::PlaceDataLabel(CZynRect label, const CZynPoint& anchor, CZynChartSeries* series, int index)
 {
     const BOOL in3D = m_pChart->IsChart3D();
@@ -275,6 +286,12 @@ void CZynBaseChartImpl::PlaceDataLabel(CZynRect label, const CZynPoint& anchor, 
             LeaveOutAxisTexts(around, area, *m_pChart);
         PushInside(label.left, label.right, around.left, around.right);
         PushInside(label.top, label.bottom, around.top, around.bottom);
+        auto* angles = DYNAMIC_DOWNCAST(CZynChartAxisPolarX, series->GetRelatedAxis(0));
+        if (angles && angles->IsAxisVisible() && angles->HasLabels()) {
+            CZynPoint center;
+            const double radius = angles->GetPolarCenter(center);
+            PushInsideCircle(label, center, radius);
+        }
     }
     series->SetDataPointLabelRect(index, label);
 
