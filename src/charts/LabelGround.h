@@ -22,7 +22,7 @@ public:
 private:
     struct Figure {
         CZynChartSeries* series;
-        int index; // of an area's point: from the one before to it; -1: the whole series
+        int index;             // of an area's point: from the one before to it; -1: the whole series
         CZynPolygon outline{}; // of an area's point the ends of its upper and of its lower edge
         CZynBrush fill{};
         BOOL hasFill = FALSE;

@@ -1202,7 +1202,7 @@ TEST_F(ZynChartKindsTest, LabelsInARadarLeaveItsNamesAlone)
 {
     CZynChartSeries& series = *chart.CreateAndAddSeries(u"", CZynColor(), 1, ZYN_CHART_POLAR);
     for (int i = 0; i < 8; ++i)
-        series.AddDataPoint(u"Subject", 90 + i);
+        series.AddDataPoint(u"Subject", i % 2 ? 98 : 10);
     series.m_format.m_dataLabelFormat.m_options.m_bShown = TRUE;
     Draw();
     std::vector<CZynRect> names;
