@@ -1216,6 +1216,7 @@ protected:
     std::optional<EditingState::Typing> GetTyping() const;
     void ResumeLater(std::optional<EditingState::Typing> typing); // where it has ended
     BOOL PauseEdit(DWORD endReason);                              // FALSE: the window has gone with it
+    BOOL HasPausedText() const;
     BOOL GoOnTyping();
     void CancelEdit();
 

@@ -405,6 +405,12 @@ BOOL CZynGridCtrl::PauseEdit(DWORD endReason)
     return TRUE;
 }
 
+BOOL CZynGridCtrl::HasPausedText() const
+{
+    const auto& typing = m_edit.interrupted;
+    return typing && typing->waits && typing->item && typing->item->GetValue() != typing->firstValue;
+}
+
 BOOL CZynGridCtrl::GoOnTyping()
 {
     if (!m_edit.interrupted || ::GetFocus() != m_hWnd) // the next message has come up

@@ -512,6 +512,18 @@ static BOOL IsKeyForBarMenu(const MSG& msg)
     return menu->GetParentToolBar() || menu->GetParentRibbonElement();
 }
 
+// Of who has typed some text. The arrows are the grid's: its cell looks selected now.
+static BOOL IsTextKey(UINT key, BOOL ctrl)
+{
+    switch (key) {
+    case VK_BACK:
+    case VK_DELETE:
+    case VK_RETURN:
+    case VK_ESCAPE: return TRUE;
+    default: return key == 'V' && ctrl;
+    }
+}
+
 BOOL CZynGridCtrl::PreTranslateMessage(MSG* msg)
 {
     if (m_columnDrag.column >= 0 || m_mouse.resizing || m_mouse.selecting)
@@ -519,6 +531,11 @@ BOOL CZynGridCtrl::PreTranslateMessage(MSG* msg)
     const CZynWindowValueScope byUser(this, m_edit.byUser, TRUE);
     RelayToToolTips(msg);
     const HWND hwnd = m_hWnd;
+    if (msg->message == WM_KEYDOWN && msg->hwnd == hwnd && !CZynPopupMenu::GetActiveMenu() && HasPausedText() &&
+        IsTextKey(UINT(msg->wParam), IsCtrlDown()) && GoOnTyping())
+        msg->hwnd = m_refs.editedItem->GetInPlaceWnd()->m_hWnd;
+    if (!LivesAs(hwnd))
+        return TRUE;
     CZynGridRow* row = GetCurSelRow();
     if (msg->message == WM_SYSKEYDOWN && row && row->IsEnabled() &&
         (msg->wParam == VK_DOWN || msg->wParam == VK_RIGHT)) {

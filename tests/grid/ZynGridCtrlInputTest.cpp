@@ -436,6 +436,16 @@ TEST_F(ZynGridCtrlInputTest, WhoScrollsOrGetsNewRowsWhileHeTypesGoesOnThere)
         Type(u"er");
         Key(VK_RETURN);
         EXPECT_EQ(item->FormatItem(), u"Meier");
+        const CPoint pointNow = item->GetRect().CenterPoint();
+        Click(grid, pointNow.x, pointNow.y);
+        Key({VK_CONTROL, 'A'});
+        Type(u"Maa");
+        happen();
+        Settle();
+        Key(VK_BACK);
+        Type(u"x");
+        Key(VK_RETURN);
+        EXPECT_EQ(item->FormatItem(), u"Max");
         Type(u"x"); // he had ended it
         Key(VK_RETURN);
         EXPECT_EQ(item->FormatItem(), u"x");
