@@ -81,11 +81,11 @@ struct Commands {
 
 CString ListCommands(const CZynRibbonPanel& panel)
 {
-    CZynRibbonElementArray elements;
-    const_cast<CZynRibbonPanel&>(panel).GetElements(elements, TRUE);
+    CZynCommandIdList commands; // also those of its rows
+    const_cast<CZynRibbonPanel&>(panel).AddCommandsToList(commands);
     CString list;
-    for (INT_PTR i = 0; i < elements.GetSize(); ++i)
-        if (const UINT id = elements[i]->GetID(); id > 0 && id < 0xFFFF) // the whole group has another one
+    for (POSITION position = commands.GetHeadPosition(); position;)
+        if (const UINT id = commands.GetNext(position); id > 0 && id < 0xFFFF) // the whole group has another one
             list.AppendFormat(u"%u ", id);
     return list;
 }
@@ -202,7 +202,9 @@ public:
     {
         if (const CZynRibbonCategory* tab = FindTab(id, name))
             return tab->m_nID;
-        const int waiting = GetWaitingNumber(id, id);
+        int waiting = FindWaiting(m_tabs.names, id, name);
+        if (waiting == NoKey)
+            waiting = GetWaitingNumber(id, id);
         m_waitingTabs[waiting] = name;
         return waiting;
     }
@@ -215,9 +217,22 @@ public:
             return IsUnknown(number, m_groups) ? NoKey : key;
         if (const CZynRibbonPanel* group = FindGroup(FindTab(oldTab, *home), key, *name))
             return CZynRibbonUserChanges::GetPanelKey(group);
-        const int waiting = PanelData::MakeKey(GetWaitingNumber(key, number), GetTabKey(oldTab, *home));
+        const int tab = GetTabKey(oldTab, *home);
+        int waiting = FindWaiting(m_groups.names, number, *name, tab);
+        if (waiting == NoKey)
+            waiting = PanelData::MakeKey(GetWaitingNumber(key, number), tab);
         m_waitingGroups[waiting] = *name;
         return waiting;
+    }
+
+    // What the program adds after the data was loaded has been stored beside what had waited for it. It is one.
+    static int FindWaiting(const Names& names, int number, const CString& name, int tab = 0)
+    {
+        for (const auto& [key, other] : names)
+            if (!CZynRibbonUserChanges::IsWaiting(number) && CZynRibbonUserChanges::IsWaiting(key) && other == name &&
+                (tab == 0 || PanelData::GetCategory(key) == tab))
+                return key;
+        return NoKey;
     }
 
     int GetWaitingNumber(int key, int number)

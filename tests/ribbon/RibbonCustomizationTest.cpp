@@ -397,7 +397,9 @@ TEST_F(RibbonCustomizationTest, TabsWithANewNameAndNumberAreKnownByTheirCommands
     Add(things, Table, u"Tabelle");
     Add(things, Chart, u"Diagramm");
     CZynRibbonCategory* start = next->bar.AddCategory(u"Start");
-    Add(start->AddPanel(u"Suche"), Find, u"Finden");
+    auto* row = new CZynRibbonButtonsGroup;
+    row->AddButton(new CZynRibbonButton(Find, u"Finden"));
+    start->AddPanel(u"Suche")->Add(row);
     Add(start->AddPanel(u"Ablage"), Paste, u"Kleben");
     EXPECT_EQ(load(next), "Neu(Ding:Ding )Start(Dinge:Tabelle Diagramm Ablage:Kleben )Mine(Dinge:Tabelle Diagramm )");
     EXPECT_EQ(load(MakeFrame()), before); // back to the first version
@@ -427,6 +429,30 @@ TEST_F(RibbonCustomizationTest, WhatAVersionLacksIsAsTheUserLeftItInTheNextOneTh
         ASSERT_TRUE(next->bar.LoadState(Profile, 7));
         EXPECT_EQ(Describe(next->bar), isWhole ? arranged : "Home(Clipboard:Paste Cut Copy )");
         ASSERT_TRUE(next->bar.SaveState(Profile, 7));
+        next->DestroyWindow();
+    }
+}
+
+TEST_F(RibbonCustomizationTest, TabsThatComeAfterTheStateIsLoadedAreStoredOnce)
+{
+    Describe(bar);
+    bar.GetCustomization().SetCategoryOrder(insert, 0);
+    ASSERT_TRUE(bar.SaveState(Profile, 7));
+    int length = 0;
+    for (int run = 0; run < 3; run++) {
+        RibbonFrame* next = MakeFrame();
+        next->bar.EnableCustomization();
+        next->bar.RemoveCategory(1);
+        ASSERT_TRUE(next->bar.LoadState(Profile, 7));
+        next->bar.AddCategory(u"Insert")->AddPanel(u"Objects");
+        Describe(next->bar);
+        ASSERT_TRUE(next->bar.SaveState(Profile, 7));
+        CString text;
+        next->bar.GetCustomization().Save(text);
+        if (const int before = std::exchange(length, text.GetLength()))
+            EXPECT_EQ(length, before);
+        ASSERT_TRUE(next->bar.LoadState(Profile, 7));
+        EXPECT_EQ(Describe(next->bar).find("Insert"), 0u); // where the user has put it
         next->DestroyWindow();
     }
 }
