@@ -23,6 +23,10 @@ public:
     BOOL CanBeAddedToQAT() const override { return FALSE; }
     BOOL CanBeCustomized() const override { return FALSE; }
     BOOL UsesCaptionTextColor() const override { return FALSE; }
+    CString GetToolTipText() override // its text is always seen
+    {
+        return m_strToolTip.IsEmpty() ? CString() : CZynRibbonButton::GetToolTipText();
+    }
     int AddToCommandsList(CZynRibbonCommandsListBox*, BOOL) override { return -1; }
     void FindByText(const CString&, CZynRibbonElementArray&) override {}
     BOOL BuildSearchResults(const CStringArray&, CZynRibbonElementArray&, int, BOOL, BOOL) override { return FALSE; }
