@@ -79,17 +79,6 @@ struct Commands {
     std::map<int, std::set<int>> tabs, groups;
 };
 
-CString ListCommands(const CZynRibbonPanel& panel)
-{
-    CZynCommandIdList commands; // also those of its rows
-    const_cast<CZynRibbonPanel&>(panel).AddCommandsToList(commands);
-    CString list;
-    for (POSITION position = commands.GetHeadPosition(); position;)
-        if (const UINT id = commands.GetNext(position); id > 0 && id < 0xFFFF) // the whole group has another one
-            list.AppendFormat(u"%u ", id);
-    return list;
-}
-
 // Of those whose names are gone and those whose names are new, the ones that share most commands are the same.
 struct Renamed {
     Renamed(std::map<int, std::set<int>> before, std::map<int, std::set<int>> now, const Names& names,
@@ -385,6 +374,17 @@ void ForgetOldOrder(Data& data)
         data.m_categories.m_places.ForgetProgramOrder(tabs);
 }
 
+}
+
+CString ListCommands(const CZynRibbonPanel& panel)
+{
+    CZynCommandIdList commands; // also those of its rows
+    const_cast<CZynRibbonPanel&>(panel).AddCommandsToList(commands);
+    CString list;
+    for (POSITION position = commands.GetHeadPosition(); position;)
+        if (const UINT id = commands.GetNext(position); id > 0 && id < 0xFFFF) // the whole group has another one
+            list.AppendFormat(u"%u ", id);
+    return list;
 }
 
 void NoteProgramParts(Data& data, const CZynRibbonBar& bar)

@@ -4,7 +4,11 @@
 // all are stored as well, by which they are found again.
 
 class CZynRibbonBar;
+class CZynRibbonPanel;
 struct CZynRibbonCustomizationInfo;
+
+// By them a group is known that has another name now.
+CString ListCommands(const CZynRibbonPanel& panel);
 
 // The names and commands that the numbers belong to now
 void NoteProgramParts(CZynRibbonCustomizationInfo& data, const CZynRibbonBar& bar);

@@ -6,6 +6,7 @@
 #include "core/ZynRegistry.h"
 #include "core/ZynTagParser.h"
 #include "ribbon/RibbonBarParts.h"
+#include "ribbon/RibbonVersions.h"
 #include "theme/ZynVisualManager.h"
 
 namespace
@@ -75,14 +76,14 @@ void ToList(const std::vector<UINT>& commands, CZynRibbonBar::Commands& list)
 }
 
 // Whole groups on the toolbar go by numbers in the order in which they were made, which another version of the program
-// changes. So their names are kept, too.
+// changes. So their names are kept, too, and for another language what they hold.
 CString DescribeGroup(const CZynRibbonPanel& panel)
 {
     const CZynRibbonCategory* category = panel.GetParentCategory();
     return category ? category->GetName() + u'\t' + panel.GetName() : CString();
 }
 
-void NoteGroups(const CZynRibbonQuickAccessToolbar& toolbar, CStringArray& groups)
+void NoteGroups(const CZynRibbonQuickAccessToolbar& toolbar, CStringArray& groups, CStringArray& contents)
 {
     for (int i = 0; i < toolbar.GetCount(); ++i) {
         const auto* button = DYNAMIC_DOWNCAST(CZynRibbonDefaultPanelButton, toolbar.GetButton(i));
@@ -91,10 +92,21 @@ void NoteGroups(const CZynRibbonQuickAccessToolbar& toolbar, CStringArray& group
         CString group;
         group.Format(u"%d\t", int(button->GetQATCommandID()));
         groups.Add(group + DescribeGroup(*button->m_pPanel));
+        contents.Add(ListCommands(*button->m_pPanel));
     }
 }
 
-void FollowGroups(const CZynRibbonBar& bar, const CStringArray& groups, std::vector<UINT>& commands)
+UINT FindGroup(const CZynRibbonBar& bar, CString (*describe)(const CZynRibbonPanel&), const CString& description)
+{
+    for (int i = 0; i < bar.GetCategoryCount(); ++i)
+        for (int k = 0; k < bar.GetCategory(i)->GetPanelCount(); ++k)
+            if (CZynRibbonPanel* panel = bar.GetCategory(i)->GetPanel(k); describe(*panel) == description)
+                return panel->GetDefaultButton().GetID();
+    return 0;
+}
+
+void FollowGroups(const CZynRibbonBar& bar, const CStringArray& groups, const CStringArray& contents,
+                  std::vector<UINT>& commands)
 {
     const std::vector<UINT> before = commands;
     for (INT_PTR i = 0; i < groups.GetSize(); ++i) {
@@ -102,12 +114,9 @@ void FollowGroups(const CZynRibbonBar& bar, const CStringArray& groups, std::vec
         int id = 0;
         if (end < 0 || !CZynTagParser::ParseInt(groups[i].Left(end), id))
             continue;
-        UINT now = 0;
-        for (int k = 0; k < bar.GetCategoryCount() && !now; ++k)
-            for (int p = 0; p < bar.GetCategory(k)->GetPanelCount() && !now; ++p)
-                if (CZynRibbonPanel* panel = bar.GetCategory(k)->GetPanel(p);
-                    DescribeGroup(*panel) == groups[i].Mid(end + 1))
-                    now = panel->GetDefaultButton().GetID();
+        UINT now = FindGroup(bar, DescribeGroup, groups[i].Mid(end + 1));
+        if (!now && i < contents.GetSize() && !contents[i].IsEmpty())
+            now = FindGroup(bar, ListCommands, contents[i]);
         for (size_t k = 0; now && k < commands.size(); ++k)
             if (before[k] == UINT(id))
                 commands[k] = now;
@@ -182,14 +191,15 @@ BOOL CZynRibbonBar::SaveState(LPCTSTR profileName, int index, UINT id)
         std::vector<BYTE> commands = Pack(shown);
         m_pQAT->GetDefaultCommands(list);
         std::vector<BYTE> defaults = Pack(ToVector(list));
-        CStringArray groups;
-        NoteGroups(*m_pQAT, groups);
+        CStringArray groups, contents;
+        NoteGroups(*m_pQAT, groups, contents);
         saved = registry.Write(u"QuickAccessToolbarOnTop", m_bQATOnTop) &&
                 registry.Write(u"QuickAccessToolbarVisible", m_bQATVisible) &&
                 registry.Write(u"QuickAccessToolbarLabels", m_bQATLabels) &&
                 registry.Write(u"QuickAccessToolbarCommands", commands.data(), UINT(commands.size())) &&
                 registry.Write(u"QuickAccessToolbarDefaults", defaults.data(), UINT(defaults.size())) &&
                 registry.Write(u"QuickAccessToolbarGroups", groups) &&
+                registry.Write(u"QuickAccessToolbarGroupCommands", contents) &&
                 registry.Write(u"IsMinimized", BOOL(IsMinimized())) && registry.Write(u"InAutoHide", m_bAutoHideMode) &&
                 registry.Write(u"SimplifiedRibbon", m_bSimplifiedMode);
         if (m_bCustomization) {
@@ -229,8 +239,9 @@ BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
         if (commands == Unpack(data, size))
             commands = ToVector(defaults);
     }
-    CStringArray groups;
+    CStringArray groups, contents;
     registry.Read(u"QuickAccessToolbarGroups", groups);
+    registry.Read(u"QuickAccessToolbarGroupCommands", contents);
 
     int autoHide = FALSE, minimized = FALSE, simplified = FALSE;
     registry.Read(u"InAutoHide", autoHide);
@@ -256,7 +267,7 @@ BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
     const BOOL stays = IsWindowVisible() || (GetWorkspace() && GetWorkspace()->m_bReloadingFullScreen);
     if (stays && shown < order.GetSize() && IsCategoryShown(order[shown]))
         ActivateCategory(order[shown]);
-    FollowGroups(*this, groups, commands); // with the panels that the user made
+    FollowGroups(*this, groups, contents, commands); // with the panels that the user made
     Commands list;
     ToList(commands, list);
     if (m_pQAT->GetCustomizeButton())

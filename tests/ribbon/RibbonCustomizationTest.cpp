@@ -449,8 +449,8 @@ TEST_F(RibbonCustomizationTest, TabsThatComeAfterTheStateIsLoadedAreStoredOnce)
         ASSERT_TRUE(next->bar.SaveState(Profile, 7));
         CString text;
         next->bar.GetCustomization().Save(text);
-        if (const int before = std::exchange(length, text.GetLength()))
-            EXPECT_EQ(length, before);
+        const int before = std::exchange(length, text.GetLength());
+        EXPECT_TRUE(run == 0 || length == before);
         ASSERT_TRUE(next->bar.LoadState(Profile, 7));
         EXPECT_EQ(Describe(next->bar).find("Insert"), 0u); // where the user has put it
         next->DestroyWindow();
@@ -534,6 +534,23 @@ TEST_F(RibbonCustomizationTest, WhoHasArrangedNothingGetsTheOrderOfTheNextVersio
     EXPECT_EQ(Describe(next->bar), "Insert(Objects:Table )Home(Editing:Find Clipboard:Paste )");
     EXPECT_TRUE(next->bar.GetQuickAccessToolbar().HasCommand(Paste));
     next->DestroyWindow();
+}
+
+TEST_F(RibbonCustomizationTest, AGroupOnTheToolbarStaysThereInAnotherLanguage)
+{
+    CZynRibbonBar::Commands toolbar;
+    toolbar.AddTail(home->GetPanel(0)->GetDefaultButton().GetID());
+    bar.SetQuickAccessCommands(toolbar);
+    ASSERT_TRUE(bar.SaveState(Profile, 8));
+    bar.RemoveCategory(1);
+    bar.RemoveCategory(0);
+    CZynRibbonPanel* group = bar.AddCategory(u"Start")->AddPanel(u"Ablage");
+    for (UINT id : {Paste, Cut, Copy})
+        Add(group, id, u"Kleben");
+    ASSERT_TRUE(bar.LoadState(Profile, 8));
+    const auto* button = DYNAMIC_DOWNCAST(CZynRibbonDefaultPanelButton, bar.GetQuickAccessToolbar().GetButton(0));
+    ASSERT_TRUE(button);
+    EXPECT_EQ(button->m_pPanel, group);
 }
 
 TEST_F(RibbonCustomizationTest, WhatTheUserMadeOfATabFollowsItsName)
