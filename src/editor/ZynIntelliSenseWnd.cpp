@@ -185,6 +185,7 @@ BOOL CZynBaseIntelliSenseLB::PreTranslateMessage(MSG* msg)
              (m_bCloseOnShift && isHeld(VK_SHIFT) && !letter && msg->wParam < VK_OEM_1) ||
              (m_bCloseOnAlt && isHeld(VK_MENU)))) {
             Close();
+            m_pEditCtrl->PostMessage(msg->message, msg->wParam, msg->lParam); // saves, takes back, selects...
             return TRUE;
         }
         // Keys that dialogs and frames would take for themselves.

@@ -761,7 +761,9 @@ TEST_F(ZynEditCtrlTest, TypingGoesOnAfterTheListOfWords)
     Type(u"foo.al");
     Key({VK_CONTROL, VK_RMENU, '8'});
     EXPECT_TRUE(edit.IsIntelliSenseOpen()) << "AltGr types brackets";
-    Key(VK_ESCAPE);
+    Key({VK_CONTROL, VK_HOME});
+    EXPECT_FALSE(edit.IsIntelliSenseOpen());
+    EXPECT_EQ(State(), u"|foo.al");
     Set(u"|");
     Type(u"foo.shop");
     Key(VK_TAB);
