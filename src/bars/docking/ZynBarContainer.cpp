@@ -412,6 +412,25 @@ void CZynBarContainer::RecalcPercents()
     SetPartPercent(FALSE, 100 - percent);
 }
 
+void CZynBarContainer::TakeSharesOfHidden()
+{
+    for (CZynBarContainer* child : {m_pFirstChild, m_pSecondChild})
+        if (child)
+            child->TakeSharesOfHidden();
+    const BOOL firstHidden = IsFirstEmpty(TRUE);
+    if (firstHidden == IsSecondEmpty(TRUE) || (firstHidden ? IsFirstEmpty(FALSE) : IsSecondEmpty(FALSE)))
+        return;
+    CZynDockingControlBar* pane = firstHidden ? m_pFirstPane : m_pSecondPane;
+    CRect rect = GetPaneRect(pane, firstHidden), contentRect;
+    if (CZynBarContainer* child = firstHidden ? m_pFirstChild : m_pSecondChild; child && !pane)
+        child->GetContentRect(rect, TRUE);
+    GetContentRect(contentRect);
+    const Axis axis{IsHorizontal()};
+    const int length = axis.Length(contentRect), thickness = m_pSlider && !firstHidden ? m_pSlider->GetThickness() : 0;
+    if (length > 0)
+        SetPartPercent(firstHidden, int(std::lround(100.0 * (axis.Length(rect) + thickness) / length)));
+}
+
 CRect CZynBarContainer::ToDockSite(CRect rect) const
 {
     if (CWnd* dockSite = m_pManager ? m_pManager->GetDockSite() : nullptr; dockSite && dockSite->GetSafeHwnd())

@@ -54,6 +54,7 @@ public:
     CZynDockingControlBar* InsertRecentPane(CZynDockingControlBar* pane);
     void UpdateSliderVisibility();
     void RecalcPercents();
+    void TakeSharesOfHidden(); // from where they stand, in a layout that was loaded
 
     // --- Tree
     BOOL AttachNode(CZynBarContainer* fresh, BOOL firstIsExisting);

@@ -647,6 +647,7 @@ void CZynDockManager::RestoreGroup(CZynSlider* slider)
         const BOOL visible = pane->GetRecentVisibleState() && (!newTabbed || tabbedBar->GetVisibleTabsNum() > 0);
         pane->ShowWindow(visible ? SW_SHOWNOACTIVATE : SW_HIDE);
     }
+    group->GetRoot()->TakeSharesOfHidden();
     group->UpdateVisibility();
     slider->CheckVisibility();
 }

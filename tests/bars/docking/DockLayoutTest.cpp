@@ -267,6 +267,28 @@ TEST(DockLayoutTest, FloatingPanesReturnBesideThoseThatTookTheirRoom)
     }
 }
 
+TEST(DockLayoutTest, ClosedPanesComeBackInTheirSize)
+{
+    for (UINT id : {101, 103}) {
+        int height;
+        {
+            Program program;
+            program.panes[103]->DockToControlBar(program.panes[101], CBRS_ALIGN_BOTTOM);
+            Drag(program.frame->m_hWnd, CPoint(30, 295), CPoint(30, 445));
+            height = program.frame->RectOf(*program.panes[id]).Height();
+            program.panes[id]->Hide();
+            ASSERT_TRUE(program.frame->GetDockManager()->SaveState(Profile));
+        }
+        Settle();
+        Program program;
+        ASSERT_TRUE(program.frame->GetDockManager()->LoadState(Profile));
+        program.frame->GetDockManager()->ApplyLoadedLayout();
+        program.panes[id]->ShowControlBar(TRUE, FALSE, FALSE);
+        Settle();
+        EXPECT_NEAR(program.frame->RectOf(*program.panes[id]).Height(), height, 3) << id;
+    }
+}
+
 TEST(DockLayoutTest, PanesThatLeftTheirGroupOneByOneReturnIntoIt)
 {
     struct Way {
