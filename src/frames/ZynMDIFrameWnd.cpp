@@ -515,10 +515,13 @@ BOOL CZynMDIFrameWnd::TabbedDocumentToControlBar(CZynMDIChildWnd* childWnd)
 void CZynMDIFrameWnd::ShowTabbedPanes()
 {
     const std::vector<HWND> panes = GetDockManager()->GetMDITabbedPanes();
+    const HWND active = AfxGetSafeHwnd(MDIGetActive());
     for (HWND hwnd : panes)
         if (auto* pane = WindowOf<CZynDockingControlBar>(hwnd);
             pane && pane->GetParent() == this && pane->GetRecentVisibleState())
             CreateTabbedDocumentChild(pane);
+    if (auto* child = WindowOf<CMDIChildWnd>(active); child && child != MDIGetActive())
+        MDIActivate(child); // whoever writes there would go on under the pane
 }
 
 // --- From run to run

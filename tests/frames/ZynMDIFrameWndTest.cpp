@@ -1261,6 +1261,17 @@ TEST_F(ZynMDIFrameWndTest, ALayoutTakesBackAPaneThatHasBecomeADocument)
         pane.GetWindowRect(after);
         EXPECT_EQ(after, before);
     }
+
+    // The way there leaves the user in the letter that he writes.
+    pane.OnMDITabbedChange(TRUE);
+    frame->GetFrameSupport()->SaveDockState(u"SOFTWARE\\Test2\\");
+    for (LPCTSTR layout : {u"SOFTWARE\\Test\\", u"SOFTWARE\\Test2\\"}) {
+        ASSERT_TRUE(frame->GetFrameSupport()->LoadDockState(layout));
+        frame->GetFrameSupport()->ApplyDockState();
+        test::Settle();
+        EXPECT_EQ(Active(), "Ann");
+    }
+    EXPECT_TRUE(pane.IsMDITabbed());
     pane.DestroyWindow();
 }
 
