@@ -111,10 +111,7 @@ void CZynFullScreenMode::ShowFullScreen(CWnd* frame)
                         m_rectFullScreen.Height(), SWP_NOZORDER);
     PlaceToolBar();
     if (m_bShowMenuBar && menuBar) {
-        const BOOL hasButton = menuBar->InsertCommandButton(TRUE, m_bMenuBarButton ? m_nCommand : 0);
-        if (const int index = hasButton ? menuBar->CommandToIndex(m_nCommand) : -1;
-            index >= 0 && menuBar->GetButtonText(index).IsEmpty() && menuBar->GetButton(index)->GetImage() < 0)
-            menuBar->SetButtonText(index, LoadLibraryText(IDS_ZYN_CLOSE_FULL_SCREEN));
+        const BOOL hasButton = InsertMenuBarButton(*menuBar);
         if (!m_bDockMenuBar && menuBar->CanFloat())
             menuBar->FloatControlBar(FloatingMenuBar, ZYN_DOCK_UNKNOWN);
         menuBar->ShowControlBar(TRUE, FALSE, FALSE);
@@ -130,6 +127,26 @@ void CZynFullScreenMode::ShowFullScreen(CWnd* frame)
     frame->SetFocus();
     if (GetWorkspace())
         GetWorkspace()->m_bFullScreenLocked = TRUE;
+}
+
+BOOL CZynFullScreenMode::InsertMenuBarButton(CZynMenuBar& menuBar) const
+{
+    if (!menuBar.InsertCommandButton(TRUE, m_bMenuBarButton ? m_nCommand : 0))
+        return FALSE;
+    if (const int index = menuBar.CommandToIndex(m_nCommand);
+        index >= 0 && menuBar.GetButtonText(index).IsEmpty() && menuBar.GetButton(index)->GetImage() < 0)
+        menuBar.SetButtonText(index, LoadLibraryText(IDS_ZYN_CLOSE_FULL_SCREEN));
+    return TRUE;
+}
+
+void CZynFullScreenMode::ChangeMenu(CZynMenuBar& menuBar, HMENU menu)
+{
+    const BOOL isOther = m_bFullScreen && m_bShowMenuBar && menu != menuBar.GetMenuHandle();
+    if (isOther)
+        menuBar.RemoveInsertedCommandButton(m_nCommand);
+    menuBar.CreateFromMenu(menu);
+    if (isOther)
+        InsertMenuBarButton(menuBar);
 }
 
 void CZynFullScreenMode::AdjustForAutoHideTaskbars(CRect& rect)

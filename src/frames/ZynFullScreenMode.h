@@ -24,6 +24,7 @@ public:
     void RestoreState(CWnd* frame);
     void Toggle();
     BOOL IsFullScreen() const { return m_bFullScreen; }
+    void ChangeMenu(CZynMenuBar& menuBar, HMENU menu); // the button that leaves the mode stays
     const CRect& GetFullScreenRect() const { return m_rectFullScreen; }
     BOOL OnGetMinMaxInfo(MINMAXINFO* info) const; // FALSE: as usual
     CZynFullScreenToolBar* GetToolBar() const { return m_pToolBar.get(); }
@@ -39,6 +40,7 @@ public:
 
 private:
     CZynMenuBar* GetMenuBar(CWnd* frame) const;
+    BOOL InsertMenuBarButton(CZynMenuBar& menuBar) const; // FALSE: there is none
     BOOL CanEnter(CWnd* frameWnd) const;
     void HideAllBars();
     void HideBar(CZynBaseControlBar* bar);

@@ -22,6 +22,7 @@
 #include "dialogs/customize/ZynMenuPage.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "frames/StoreField.h"
+#include "frames/ZynFullScreenMode.h"
 #include "frames/ZynMDIChildWnd.h"
 #include "frames/ZynMainClientAreaWnd.h"
 #include "frames/ZynWindowsDialog.h"
@@ -193,7 +194,7 @@ void CZynMDIFrameWnd::OnUpdateFrameMenu(HMENU menuAlt)
         menu = menu && menu != m_hMenuDefault ? menu : menuBar->GetDefaultMenu();
         const CZynToolbarCustomize* customize = CZynToolbarCustomize::GetOpenSheet();
         if (!customize || !customize->GetMenuPage()->SelectMenu(menu)) // the page that shows it keeps changes
-            menuBar->CreateFromMenu(menu);
+            m_Support.GetFullScreenMode().ChangeMenu(*menuBar, menu);
         OnChildChanged();
     } else if (m_Support.HasMenuInBar()) {
         SetMenu(nullptr);

@@ -100,6 +100,23 @@ TEST_F(ZynFullScreenModeTest, LeavesByItsToolBarWhereTheMenuBarIsAway)
     EXPECT_TRUE(frame->IsZoomed());
 }
 
+TEST_F(ZynFullScreenModeTest, TheWayBackIsInTheMenuOfEachDocument)
+{
+    CMenu other;
+    other.CreateMenu();
+    other.AppendMenu(MF_STRING, 77, u"&Help");
+    const HMENU first = frame->menuBar.GetMenuHandle();
+    for (const bool isFull : {true, false}) {
+        frame->SendMessage(WM_COMMAND, MenuBarFrame::FullScreen);
+        test::Settle();
+        for (HMENU menu : {other.m_hMenu, first, other.m_hMenu, first}) {
+            mode.ChangeMenu(frame->menuBar, menu);
+            EXPECT_EQ(frame->menuBar.CommandToIndex(MenuBarFrame::FullScreen) >= 0, isFull);
+            EXPECT_EQ(frame->menuBar.GetCount(), (menu == first ? 3 : 1) + isFull);
+        }
+    }
+}
+
 TEST_F(ZynFullScreenModeTest, WhatIsMovedMeanwhileGoesBack)
 {
     app.SetRegistryKey(u"Test\\FullScreen");
