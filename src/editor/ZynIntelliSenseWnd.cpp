@@ -341,9 +341,7 @@ BOOL CZynIntelliSenseLB::OnKey(UINT character)
 
 void CZynIntelliSenseLB::OnChar(UINT character, UINT, UINT)
 {
-    if (character < u' ' || (character == u' ' && GetCurSel() >= 0))
-        return;
-    if (!PassToEditor(WM_CHAR, character))
+    if (character < u' ' || !PassToEditor(WM_CHAR, character)) // a space that took a word stands behind it
         return;
     if (HasLeftWord())
         Close();

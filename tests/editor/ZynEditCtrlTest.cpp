@@ -748,6 +748,8 @@ TEST_F(ZynEditCtrlTest, DeeplyNestedBlocksChangeAtOnce)
 TEST_F(ZynEditCtrlTest, TypingGoesOnAfterTheListOfWords)
 {
     edit.m_bIntelliSense = TRUE;
+    Type(u"foo.al + 1");
+    EXPECT_EQ(State(), u"foo.Alpine + 1|");
     for (const int key : {VK_TAB, VK_ESCAPE}) {
         Set(u"|");
         Type(u"foo.al");
