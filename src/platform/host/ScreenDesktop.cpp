@@ -256,11 +256,12 @@ void ScreenDesktop::RaiseBar()
     QWindow* bar = Find(m_barOnTop);
     if (!focus || !bar || !bar->isVisible())
         return;
-    // A box over the frame comes along with the glass that it stands on.
     while (bar && bar->transientParent() != focus)
         bar = bar->transientParent();
-    if (bar)
-        bar->raise();
+    if (!bar)
+        return;
+    bar->raise();
+    RaisePopups(static_cast<ScreenWindow&>(*bar)); // as the box that stands on the glass over a frame
 }
 
 void ScreenDesktop::RaisePopups(ScreenWindow& owner)
