@@ -211,8 +211,11 @@ void CZynRibbonBar::HideKeyTips(BOOL focusFrame)
 
 void CZynRibbonBar::HideKeyTipsAndToolTip()
 {
+    const BOOL hasKeys = GetSafeHwnd() && GetFocus() == this;
     HideKeyTips();
     HideToolTip();
+    if (hasKeys)
+        ribbon::GiveFocusBack(this); // or the next letters would be lost
 }
 
 void CZynRibbonBar::ShowKeyTips(CZynBaseAccessibleObject* owner, BOOL setFocus)

@@ -412,6 +412,15 @@ TEST_F(RibbonKeyboardTest, EscapeLeadsFromAListBackToItsBox)
     }
 }
 
+TEST_F(RibbonKeyboardTest, TheDocumentHasTheKeysAgainWhenTheProgramTakesATabFromUnderTheTips)
+{
+    test::Key(VK_MENU);
+    ASSERT_EQ(CWnd::GetFocus(), &bar);
+    bar.RemoveCategory(1);
+    test::Settle();
+    EXPECT_NE(CWnd::GetFocus(), &bar);
+}
+
 TEST_F(RibbonKeyboardTest, ItsMenusDontFollowTheUserIntoAnotherFrame)
 {
     RibbonFrame* other = MakeFrame(400);
