@@ -25,6 +25,11 @@ BOOL IsKeyHeld(int key)
     return ::GetKeyState(key) < 0;
 }
 
+BOOL IsTextKey(UINT key) // of who is writing, besides letters
+{
+    return key == VK_BACK || key == VK_DELETE || key == VK_RETURN || key == VK_ESCAPE;
+}
+
 // Tells of another current date when a message has led to one.
 class DateWatch
 {
@@ -317,7 +322,7 @@ void CZynPlannerManagerCtrl::OnKeyDown(UINT key, UINT repeat, UINT flags)
         const BOOL handled = m_pCurrentView->OnKeyDown(KeyAsShown(*this, key), repeat, flags);
         if (!date.IsAlive())
             return;
-        if (handled || key == VK_TAB)
+        if (handled || key == VK_TAB || IsTextKey(key))
             m_Interrupted.reset(); // he has gone on
         if (handled) {
             const BOOL moves = (key >= VK_PRIOR && key <= VK_DOWN);
@@ -454,15 +459,19 @@ BOOL CZynPlannerManagerCtrl::PreTranslateMessage(MSG* msg)
         if (edit && CZynCommonTools::ProcessEditKey(edit, UINT(msg->wParam), TRUE))
             return TRUE;
     }
-    const BOOL isTyped = (msg->message == WM_CHAR && msg->wParam >= VK_SPACE) ||
-                         (msg->message == WM_KEYDOWN && (msg->wParam == VK_BACK || msg->wParam == VK_DELETE));
-    if (isTyped && msg->hwnd == m_hWnd && m_Interrupted && m_Interrupted->waits) {
+    // After scrolling. Who hasn't written anything means the appointment by the keys that aren't letters.
+    const BOOL waits = m_Interrupted && m_Interrupted->waits && msg->hwnd == m_hWnd;
+    if (waits && ((msg->message == WM_CHAR && msg->wParam >= VK_SPACE) ||
+                  (msg->message == WM_KEYDOWN && IsTextKey(UINT(msg->wParam)) &&
+                   m_Interrupted->taken != m_Interrupted->firstText))) {
         const CZynWindowGuard window(this);
         OnTypingGoesOn();
         if (!window.IsAlive())
             return TRUE;
-        if (const CWnd* edit = GetInPlaceEdit())
+        if (CWnd* edit = GetInPlaceEdit()) {
             msg->hwnd = edit->m_hWnd;
+            return edit->PreTranslateMessage(msg);
+        }
     }
     return CZynWnd::PreTranslateMessage(msg);
 }

@@ -423,6 +423,33 @@ TEST_F(ZynPlannerManagerCtrlTest, WhoTypesATextGoesOnAfterAMessageNewAppointment
     EXPECT_EQ(appointment->GetDescription(), u"Old");
 }
 
+TEST_F(ZynPlannerManagerCtrlTest, KeysAfterScrollingAreForTheTextOnlyIfSomethingWasTyped)
+{
+    CZynAppointment* appointment = Add(u"Old", At(15, 10), At(15, 11));
+    planner.SelectAppointment(appointment, TRUE, TRUE);
+    planner.SetFocus();
+    Move(planner, 100, 300);
+    int told = 0;
+    window.on[ZYN_PLANNER_KEYDOWN] = [&](HWND, WPARAM key, LPARAM) { return told += key == VK_DELETE; };
+    Key(VK_F2);
+    Wheel(-2);
+    Key(VK_DELETE);
+    EXPECT_EQ(told, 1);
+    Key(VK_F2);
+    Type(u"Me");
+    Wheel(-2);
+    Key(VK_BACK);
+    Wheel(-2);
+    Key(VK_RETURN);
+    EXPECT_EQ(appointment->GetDescription(), u"M");
+    EXPECT_FALSE(appointment->GetEdit());
+    Key(VK_F2);
+    Type(u"x");
+    Wheel(-2);
+    Key(VK_ESCAPE);
+    EXPECT_EQ(appointment->GetDescription(), u"M");
+}
+
 TEST_F(ZynPlannerManagerCtrlTest, WhoGoesOnElsewhereFindsTheInterruptedTextClosed)
 {
     CZynAppointment* talk = Add(u"Talk", At(15, 10), At(15, 11));
