@@ -274,11 +274,11 @@ void CZynFrameSupport::ApplyDockState()
         docking->ApplyLoadedLayout();
     if (auto* frame = dynamic_cast<CZynMDIFrameWnd*>(m_pFrame))
         frame->ShowTabbedPanes();
-    // Tabs that come to the front take the focus, but the user may be at work in the frame.
+    // Tabs that come to the front take the focus, but the user may be at work in the frame. Who was in a pane that is
+    // hidden now goes on in the document.
     const HWND owner = m_pFrame->GetSafeHwnd();
-    if (focus && ::IsWindowVisible(owner) && ::GetFocus() != focus && ::IsWindowVisible(focus) &&
-        ::GetAncestor(focus, GA_ROOTOWNER) == owner)
-        ::SetFocus(focus);
+    if (focus && ::IsWindowVisible(owner) && ::GetFocus() != focus && ::GetAncestor(focus, GA_ROOTOWNER) == owner)
+        ::SetFocus(::IsWindowVisible(focus) ? focus : owner);
 }
 
 namespace

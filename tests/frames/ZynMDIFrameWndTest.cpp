@@ -1275,6 +1275,31 @@ TEST_F(ZynMDIFrameWndTest, ALayoutTakesBackAPaneThatHasBecomeADocument)
     pane.DestroyWindow();
 }
 
+TEST_F(ZynMDIFrameWndTest, WhoWasInAPaneThatALayoutHidesGoesOnInTheDocument)
+{
+    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+    CZynDockingControlBar panes[3];
+    for (int i = 0; i < 3; ++i) {
+        panes[i].Create(u"Pane", frame, CRect(0, 0, 150, 200), TRUE, UINT(700 + i), WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+        panes[i].EnableDocking(CBRS_ALIGN_ANY);
+        frame->GetDockManager()->DockControlBar(&panes[i]);
+    }
+    panes[2].AttachToTabWnd(&panes[1], ZYN_DOCK_UNKNOWN, TRUE);
+    LetterFrame* letter = Write(u"Ann");
+    panes[0].ShowControlBar(FALSE, FALSE, FALSE);
+    frame->GetFrameSupport()->SaveDockState(u"SOFTWARE\\Test\\");
+    for (int i = 2; i >= 0; --i)
+        panes[i].ShowControlBar(i == 0, FALSE, FALSE);
+    panes[0].SetFocus();
+    ASSERT_TRUE(frame->GetFrameSupport()->LoadDockState(u"SOFTWARE\\Test\\"));
+    frame->GetFrameSupport()->ApplyDockState();
+    test::Settle();
+    EXPECT_TRUE(panes[2].IsWindowVisible());
+    EXPECT_EQ(CWnd::GetFocus(), letter->GetActiveView());
+    for (CZynDockingControlBar& pane : panes)
+        pane.DestroyWindow();
+}
+
 TEST_F(ZynMDIFrameWndTest, AFloatingBarComesAndGoesWithItsDocument)
 {
     LetterFrame* ann = Write(u"Ann");
