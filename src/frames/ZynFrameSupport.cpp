@@ -273,7 +273,7 @@ void CZynFrameSupport::ApplyDockState()
     if (CZynDockManager* docking = GetDockManager())
         docking->ApplyLoadedLayout();
     if (auto* frame = dynamic_cast<CZynMDIFrameWnd*>(m_pFrame))
-        frame->ShowTabbedPanes();
+        frame->ShowTabbedPanes(focus);
     // Tabs that come to the front take the focus, but the user may be at work in the frame. Who was in a pane that is
     // hidden now goes on in the document.
     const HWND owner = m_pFrame->GetSafeHwnd();

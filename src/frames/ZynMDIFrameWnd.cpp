@@ -513,14 +513,16 @@ BOOL CZynMDIFrameWnd::TabbedDocumentToControlBar(CZynMDIChildWnd* childWnd)
     return TRUE;
 }
 
-void CZynMDIFrameWnd::ShowTabbedPanes()
+void CZynMDIFrameWnd::ShowTabbedPanes(HWND focus)
 {
     const std::vector<HWND> panes = GetDockManager()->GetMDITabbedPanes();
-    const HWND active = AfxGetSafeHwnd(MDIGetActive());
+    HWND active = AfxGetSafeHwnd(MDIGetActive());
     for (HWND hwnd : panes)
         if (auto* pane = WindowOf<CZynDockingControlBar>(hwnd);
-            pane && pane->GetParent() == this && pane->GetRecentVisibleState())
-            CreateTabbedDocumentChild(pane);
+            pane && pane->GetParent() == this && pane->GetRecentVisibleState()) {
+            const HWND child = AfxGetSafeHwnd(CreateTabbedDocumentChild(pane));
+            active = ::IsChild(child, focus) ? child : active;
+        }
     if (auto* child = WindowOf<CMDIChildWnd>(active); child && child != MDIGetActive())
         MDIActivate(child); // whoever writes there would go on under the pane
 }

@@ -66,7 +66,8 @@ public:
     void EnablePanesAsDocuments(BOOL enable = TRUE) { m_bPanesToDocuments = enable; }
     virtual BOOL CanConvertPanesToTabbedDocuments() const { return m_bPanesToDocuments; }
     virtual CZynMDIChildWnd* CreateTabbedDocumentChild(CZynDockingControlBar* pane);
-    void ShowTabbedPanes(); // that a loaded docking layout shows as documents
+    // That a loaded docking layout shows as documents. The user goes on where he was.
+    void ShowTabbedPanes(HWND focus);
     virtual BOOL TabbedDocumentToControlBar(CZynMDIChildWnd* childWnd);
 
     // --- The open documents from run to run. Loading closes those that are open, also what the command line has asked

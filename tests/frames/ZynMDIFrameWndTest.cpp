@@ -1262,15 +1262,18 @@ TEST_F(ZynMDIFrameWndTest, ALayoutTakesBackAPaneThatHasBecomeADocument)
         EXPECT_EQ(after, before);
     }
 
-    // The way there leaves the user in the letter that he writes.
+    // The way there leaves the user in the letter that he writes, or in the pane.
     pane.OnMDITabbedChange(TRUE);
     frame->GetFrameSupport()->SaveDockState(u"SOFTWARE\\Test2\\");
-    for (LPCTSTR layout : {u"SOFTWARE\\Test\\", u"SOFTWARE\\Test2\\"}) {
-        ASSERT_TRUE(frame->GetFrameSupport()->LoadDockState(layout));
-        frame->GetFrameSupport()->ApplyDockState();
-        test::Settle();
-        EXPECT_EQ(Active(), "Ann");
-    }
+    for (const bool isInPane : {false, true})
+        for (LPCTSTR layout : {u"SOFTWARE\\Test\\", u"SOFTWARE\\Test2\\"}) {
+            ASSERT_TRUE(frame->GetFrameSupport()->LoadDockState(layout));
+            frame->GetFrameSupport()->ApplyDockState();
+            test::Settle();
+            EXPECT_EQ(Active(), isInPane && pane.IsMDITabbed() ? "Notes" : "Ann");
+            if (isInPane)
+                pane.SetFocus();
+        }
     EXPECT_TRUE(pane.IsMDITabbed());
     pane.DestroyWindow();
 }
