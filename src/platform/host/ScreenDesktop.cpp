@@ -262,6 +262,9 @@ void ScreenDesktop::RaiseBar()
         return;
     bar->raise();
     RaisePopups(static_cast<ScreenWindow&>(*bar)); // as the box that stands on the glass over a frame
+    for (auto& [id, popup] : m_windows)            // its menu is the frame's
+        if (popup->transientParent() == focus && popup->isVisible() && !popup->IsManaged() && !m_shadows.Stack(*popup))
+            popup->raise();
 }
 
 void ScreenDesktop::RaisePopups(ScreenWindow& owner)
