@@ -6,6 +6,7 @@
 #include "controls/ZynBreadcrumbImpl.h"
 #include "controls/ZynButton.h"
 #include "core/ZynToolTipParams.h"
+#include "drawing/ReadableColor.h"
 #include "frames/ZynPopupWindow.h"
 #include "theme/ControlColors.h"
 #include "theme/DrawTools.h"
@@ -100,8 +101,9 @@ void CZynVisualManagerVS2012::GetSwitchColors(CZynSwitchColors& colors, CWnd* co
     b[Colors::TrackOutline] = Solid(dark ? info.m_clrBarShadow : info.m_clrBarDkShadow);
     b[Colors::Thumb] = Solid(m_clrPaneBack);
     if (modern) {
+        constexpr double ThumbContrast = 3; // much darker, it would be lost on a dark ground
         if (dark && !Painter::IsDarkColor(on))
-            on = Painter::SetColorLightness(on, 0.09);
+            on = ReadableColor(on, RGB(255, 255, 255), ThumbContrast);
         b[Colors::TrackOutline] = Solid(dark ? RGB(205, 205, 205) : RGB(93, 93, 93));
         b[Colors::FillOff] = Solid(dark ? RGB(34, 40, 50) : m_clrWindowBack);
     } else {

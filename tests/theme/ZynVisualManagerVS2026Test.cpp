@@ -1,8 +1,10 @@
 #include "theme/ZynVisualManagerVS2026.h"
 
 #include "core/ZynSystemInfo.h"
+#include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "support/Program.h"
+#include "theme/ControlColors.h"
 #include "theme/ThemeRegistry.h"
 
 namespace
@@ -71,6 +73,17 @@ TEST_F(ZynVisualManagerVS2026Test, TheNextThemeHasTheSchemeThatWasChosenForIt)
     EXPECT_TRUE(Install(41).IsDarkTheme());
     Install(44);
     EXPECT_FALSE(Install(40).IsDarkTheme());
+}
+
+TEST_F(ZynVisualManagerVS2026Test, ASwitchThatIsOnShowsItsTrackAndItsThumb)
+{
+    for (int number = 43; number <= 56; ++number) {
+        const COLORREF ground = Install(number).GetWindowBackColor();
+        const CZynSwitchColors colors(TRUE, nullptr, TRUE);
+        const COLORREF track = colors.brushes[CZynSwitchColors::FillOn].GetColor().ToCOLORREF();
+        EXPECT_GE(GetContrast(track, ground), DisabledContrast) << number;
+        EXPECT_GE(GetContrast(track, RGB(255, 255, 255)), 2.5) << number; // the thumb
+    }
 }
 
 TEST_F(ZynVisualManagerVS2026Test, AnUnknownPairIsLight)
