@@ -151,6 +151,10 @@ int CZynDockingControlBar::OnCreate(LPCREATESTRUCT createStruct)
 {
     if (CZynControlBar::OnCreate(createStruct) == -1)
         return -1;
+    // The window before it may have been pinned, or a document.
+    m_bAutoHideMode = m_bSliding = m_bSlidingIn = m_bKeepSlidOut = FALSE;
+    m_nCheckTimer = m_nSlideTimer = 0;
+    SetMDITabbed(FALSE);
     m_nDpi = CZynCommonTools::GetDpiForWindow(this);
     SetCaptionButtons();
     OnUpdateToolTips(CZynTooltipFactory::DockingPanes, 0);

@@ -214,6 +214,20 @@ TEST_F(DockedPanesTest, ComeOutOfTheEdgeWhenTheProgramDocksThemOrAddsAnotherOne)
     EXPECT_TRUE(panes[2].IsWindowVisible());
 }
 
+TEST_F(DockedPanesTest, CanBePinnedAgainWhenAProgramMakesThemAnew)
+{
+    for (int round = 0; round < 2; ++round) {
+        panes[3].ToggleAutoHide();
+        test::Settle();
+        EXPECT_TRUE(panes[3].GetAutoHideToolBar()) << round;
+        panes[3].DestroyWindow();
+        panes[3].Create(u"Pane 4", frame, CRect(0, 0, 180, 140), TRUE, 303, WS_CHILD | WS_VISIBLE | CBRS_RIGHT);
+        panes[3].EnableDocking(CBRS_ALIGN_ANY);
+        frame->GetDockManager()->DockControlBar(&panes[3]);
+        test::Settle();
+    }
+}
+
 TEST_F(DockedPanesTest, LeaveNoEmptyGroupBesideAClosedTab)
 {
     panes[1].AttachToTabWnd(&panes[0], ZYN_DOCK_UNKNOWN, TRUE);
