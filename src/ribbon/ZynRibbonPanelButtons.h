@@ -45,6 +45,7 @@ public:
     void DrawInCustomizeList(CDC* dc, const CString& text, CRect rect, int imageWidth, BOOL selected = FALSE) override;
     BOOL CanBeAddedToQAT() const override;
     BOOL CanBeCustomized() const override { return FALSE; }
+    BOOL BuildSearchResults(const CStringArray&, CZynRibbonElementArray&, int, BOOL, BOOL) override { return FALSE; }
     BOOL IsSecondaryCopy() const override { return FALSE; }
     BOOL IsQATCopy() const override { return m_nCopyKind != Original; }
     BOOL IsInIntermediatePanelRow() const override { return FALSE; }

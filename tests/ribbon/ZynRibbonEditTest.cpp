@@ -415,6 +415,9 @@ TEST_F(EditTest, TheSearchListsEachCommandOnceAndNoneOfHiddenTabs)
             ids.push_back(found[i]->GetID());
         return ids;
     };
+    CZynRibbonBar::Commands toolbar;
+    toolbar.AddTail(panel->GetDefaultButton().GetID());
+    bar.SetQuickAccessCommands(toolbar); // a group has no row in the list
     EXPECT_EQ(find(), (std::vector<UINT>{2001, 2002, 2003, 2004, 2005}));
     bar.GetCustomization().ShowCategory(insert, FALSE);
     EXPECT_EQ(find(), std::vector<UINT>());
