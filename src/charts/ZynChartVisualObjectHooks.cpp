@@ -596,8 +596,13 @@ void CZynChartVisualObject::OnDrawDataLabel(CZynGraphicsManager* manager, const 
     }
     std::vector<CZynChartSeries*> all = GetSeriesOfPass(1), front = GetSeriesOfPass(2);
     all.insert(all.end(), front.begin(), front.end());
-    const CZynColor& plot = m_theme.GetBrush(ZynBrushPlotArea).GetColor();
-    DrawTextOnSeries(manager, text, textRect, textFormat, textBrush, {all, textRect, index, plot});
+    const BOOL hasPlot = IsAxisBased();
+    const CZynBrush& own = hasPlot ? m_plotAreaFormat.m_brFill : m_chartAreaFormat.m_brFill;
+    const CZynBrush& usual = m_theme.GetBrush(hasPlot ? ZynBrushPlotArea : ZynBrushChartArea);
+    const CZynColor& ground = (IsVisible(&own) ? own : usual).GetColor();
+    constexpr double GroundContrast = 3; // low, as the series is known by its colour
+    KeepReadable(textBrush, ground, GroundContrast);
+    DrawTextOnSeries(manager, text, textRect, textFormat, textBrush, {all, textRect, index, ground});
 }
 
 // --- Attached objects and chart objects

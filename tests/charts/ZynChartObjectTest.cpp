@@ -214,6 +214,23 @@ TEST_F(ZynChartObjectTest, LabelsStandOutFromTheAreaThatTheyLieOn)
     EXPECT_EQ(getColor(), ground); // chosen for the text, it stays
 }
 
+// Those of the theme's darkest series could hardly be read on a dark chart.
+TEST_F(ZynChartObjectTest, LabelsOfADarkLineStandOutFromADarkChart)
+{
+    chart.m_plotAreaFormat.m_brFill.SetColor(CZynColor(RGB(58, 58, 58)));
+    CZynChartSeries& line = *chart.CreateAndAddSeries(u"Online", CZynColor(), ZYN_CHART_TYPE_SIMPLE, ZYN_CHART_LINE);
+    line.m_format.m_seriesFormat.m_outlineFormat.m_brLine.SetColor(CZynColor(RGB(0, 90, 130)));
+    line.m_format.m_dataLabelFormat.m_brText = line.m_format.m_seriesFormat.m_outlineFormat.m_brLine;
+    line.m_format.m_dataLabelFormat.m_options.m_bShown = TRUE;
+    line.m_format.m_dataLabelFormat.m_options.m_bFrame = FALSE;
+    line.AddDataPoint(20);
+    line.SetDataPointText(0, u"twenty");
+    Draw();
+    const auto label = std::ranges::find(manager.calls, u"twenty", [](const auto& call) { return call.text; });
+    ASSERT_NE(label, manager.calls.end());
+    EXPECT_GE(GetContrast(label->color.ToCOLORREF(), RGB(58, 58, 58)), 3);
+}
+
 // They were white on white where they reach beyond all slices.
 TEST_F(ZynChartObjectTest, LabelsStandOutFromTheSlicesThatTheyLieOn)
 {
