@@ -32,6 +32,11 @@ bool DecodePicture(const std::uint8_t* data, std::size_t size, DecodedPicture& p
     QImage image = reader.read();
     if (image.isNull())
         return false;
+    if (format == "bmp") { // of a file that ends early the rest would show what was in the memory
+        image.fill(0);
+        buffer.seek(0);
+        QImageReader(&buffer, format).read(&image);
+    }
     image = image.convertToFormat(QImage::Format_ARGB32_Premultiplied);
     picture.width = image.width();
     picture.height = image.height();

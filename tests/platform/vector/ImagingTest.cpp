@@ -117,6 +117,20 @@ TEST(ImagingTest, DamagedDataGiveNoPicture)
     EXPECT_FALSE(Decode(reinterpret_cast<const BYTE*>("<svg xmlns='http://www.w3.org/2000/svg'/>"), 41));
 }
 
+TEST(ImagingTest, ABitmapThatEndsEarlyShowsNothingOfTheMemory)
+{
+    BYTE cut[sizeof Bmp];
+    std::ranges::copy(Bmp, cut);
+    cut[22] = 64; // rows, of which it has one
+    for (int i = 0; i < 16; ++i)
+        std::vector<BYTE>(64 * 2 * 4, BYTE(0xAB)); // what the next picture gets
+    auto bmp = Decode(cut, sizeof cut);
+    ASSERT_TRUE(bmp);
+    const auto pixels = Pixels(bmp);
+    EXPECT_EQ(std::ranges::count(pixels, 0xFF000000), 63 * 2);
+    EXPECT_EQ(pixels.back(), 0xFF00FF00);
+}
+
 TEST(ImagingTest, CopyStaysInTheBuffer)
 {
     CComPtr<IWICBitmap> bitmap;
