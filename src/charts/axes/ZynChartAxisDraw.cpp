@@ -333,6 +333,7 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
     const double time = dateValues && every > 1 && !in3D ? GetRoundTime(every * unit, unit, shownMax - shownMin) : 0;
     // The same dates are named when the user moves them.
     const BOOL isDated = dateValues && !IsIndexedMode() && !in3D;
+    const auto getTimeSince = [time](double value) { return value - std::floor(value / time) * time; };
     const double center = !isBetweenTicks ? 0 : isReversed ? -std::trunc(distance / 2) : std::trunc(distance / 2);
     const CZynSize padding = labelStyle.GetContentPadding();
 
@@ -355,7 +356,7 @@ void CZynChartAxis::OnDrawAxisLabels(CZynGraphicsManager* manager, const CZynRec
             continue;
         const int count = index++;
         // The unit is as exact as the readings: of ten in a second none may stand at the second itself.
-        const BOOL isNamed = time > 0  ? std::fmod(walk.value + unit / 10, time) < unit
+        const BOOL isNamed = time > 0  ? getTimeSince(walk.value + unit / 10) < unit
                              : isDated ? std::lround((walk.value - GetFirstDay()) / unit) % every == 0
                                        : count % every == 0;
         if (!isNamed && (shownUnitCount > thinningThreshold || majorUnitFixed))
