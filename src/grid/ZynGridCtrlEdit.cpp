@@ -405,6 +405,19 @@ BOOL CZynGridCtrl::PauseEdit(DWORD endReason)
     return TRUE;
 }
 
+// What is typed next is the rest of a text that has gone, and belongs into no other cell.
+void CZynGridCtrl::DropEdit()
+{
+    const HWND hwnd = m_hWnd;
+    auto typing = GetTyping();
+    EndEditItem(FALSE);
+    if (!typing || !LivesAs(hwnd))
+        return;
+    typing->item = nullptr;
+    typing->waits = TRUE;
+    m_edit.interrupted = std::move(typing);
+}
+
 BOOL CZynGridCtrl::HasPausedText() const
 {
     const auto& typing = m_edit.interrupted;

@@ -445,6 +445,7 @@ void CZynGridCtrl::OnChar(UINT ch, UINT repeat, UINT flags)
         (IsCtrlDown() && IsControlAlone()) || IsGridEmpty() || ch < VK_SPACE)
         return;
     const HWND hwnd = m_hWnd;
+    const auto interrupted = m_edit.interrupted;
     if (GoOnTyping()) {
         CZynGridItem* item = m_refs.editedItem;
         if (dynamic_cast<CZynDateTimeCtrl*>(item->GetInPlaceWnd()))
@@ -455,6 +456,10 @@ void CZynGridCtrl::OnChar(UINT ch, UINT repeat, UINT flags)
     }
     if (!LivesAs(hwnd))
         return;
+    if (!GetCurSelRow() && interrupted) { // its cell has gone, and the first one isn't meant
+        m_edit.interrupted = interrupted;
+        return;
+    }
     if (!GetCurSelRow())
         SelectRowFirstItem(nullptr);
     CZynGridRow* row = LivesAs(hwnd) ? GetCurSelRow() : nullptr;
@@ -537,7 +542,7 @@ BOOL CZynGridCtrl::PreTranslateMessage(MSG* msg)
     if (!LivesAs(hwnd))
         return TRUE;
     CZynGridRow* row = GetCurSelRow();
-    if (msg->message == WM_SYSKEYDOWN && row && row->IsEnabled() &&
+    if (msg->message == WM_SYSKEYDOWN && row && row->IsEnabled() && !IsShiftDown() && // with Shift programs indent rows
         (msg->wParam == VK_DOWN || msg->wParam == VK_RIGHT)) {
         TellFrameOfAltKey(*this);
         OpenListByKey(row, msg->wParam == VK_DOWN ? ZynGridBeginByAltDown : ZynGridBeginByAltRight);

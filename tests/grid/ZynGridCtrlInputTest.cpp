@@ -458,6 +458,29 @@ TEST_F(ZynGridCtrlInputTest, WhoScrollsOrGetsNewRowsWhileHeTypesGoesOnThere)
     EXPECT_EQ(item->GetInPlaceWnd()->GetWindowTextLength(), 3);
 }
 
+TEST_F(ZynGridCtrlInputTest, TheRestOfATextWhoseRowHasGoneReplacesNothing)
+{
+    const std::function<void()> ways[] = {[&] { grid.RemoveRow(grid.GetRow(1)); },
+                                          [&] {
+                                              grid.RemoveAll();
+                                              grid.AddRow(MakeRow(u"first"));
+                                          }};
+    for (const auto& go : ways) {
+        ClickAt(1, 0);
+        Type(u"Mei");
+        go();
+        Settle();
+        const std::u16string first = Text(0, 0);
+        Type(u"er");
+        EXPECT_EQ(Text(0, 0), first);
+        EXPECT_FALSE(grid.IsEditing());
+        ClickAt(0, 0);
+        Type(u"x");
+        Key(VK_RETURN);
+        EXPECT_EQ(Text(0, 0).back(), u'x');
+    }
+}
+
 class AskingItem : public CZynGridItem
 {
 public:
@@ -578,6 +601,8 @@ TEST_F(ZynGridCtrlInputTest, APaletteGoesWithItsEditor)
 {
     grid.GetRowAt(1)->ReplaceItem(0, new CZynGridColorItem(RGB(255, 0, 0)));
     grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    Key({VK_MENU, VK_SHIFT, VK_DOWN}); // the program's
+    EXPECT_FALSE(grid.IsEditing());
     Key({VK_MENU, VK_DOWN});
     EXPECT_TRUE(CZynPopupMenu::GetActiveMenu());
     grid.RemoveRow(0);
