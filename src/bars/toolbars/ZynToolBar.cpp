@@ -6,6 +6,7 @@
 
 #include "bars/toolbars/ButtonList.h"
 #include "bars/toolbars/CustomizeButton.h"
+#include "bars/toolbars/NextVersion.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -652,23 +653,31 @@ BOOL CZynToolBar::SetButtonTextOrStyle(int index, LPCTSTR text, BOOL showText, B
 
 BOOL CZynToolBar::SetDefaultButtonText(CZynToolbarButton* button)
 {
-    CString text;
-    if (!button || !button->HasCommand() || !GetCommandTip(button->m_nID, text))
+    const CString text = button && button->HasCommand() ? GetDefaultText(button->m_nID) : CString();
+    if (text.IsEmpty())
         return FALSE;
     button->m_strText = text;
     return TRUE;
 }
 
+CString CZynToolBar::GetDefaultText(UINT command) const
+{
+    CString tip;
+    GetCommandTip(command, tip);
+    return GetTextBeforeTranslation(LoadCommandTip(command), tip);
+}
+
+CString CZynToolBar::LoadCommandTip(UINT command) const
+{
+    std::optional<CZynResourceScope> scope;
+    if (m_nResourceScope)
+        scope.emplace();
+    return CZynCommonTools::LoadTooltipText(command).SpanExcluding(u"\n");
+}
+
 BOOL CZynToolBar::GetCommandTip(UINT command, CString& text) const
 {
-    {
-        std::optional<CZynResourceScope> scope;
-        if (m_nResourceScope)
-            scope.emplace();
-        text = CZynCommonTools::LoadTooltipText(command);
-    }
-    if (int end = text.Find(u'\n'); end >= 0)
-        text = text.Left(end);
+    text = LoadCommandTip(command);
     GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::CommandLabel);
     CZynCommonTools::RemoveAmpersands(text);
     return !text.IsEmpty();

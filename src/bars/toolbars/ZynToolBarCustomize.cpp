@@ -4,6 +4,7 @@
 #include "bars/docking/ZynDockBar.h"
 #include "bars/docking/ZynDockBarRow.h"
 #include "bars/toolbars/CustomizeButton.h"
+#include "bars/toolbars/NextVersion.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "bars/toolbars/ZynToolbarDropSource.h"
@@ -561,8 +562,10 @@ CZynToolbarButton* CZynToolBar::CreateDroppedButton(COleDataObject* data)
         return nullptr;
     if (const int tab = button->m_strText.Find(u'\t'); tab >= 0)
         button->m_strText = button->m_strText.Left(tab);
-    if (button->m_bNewCommand)
+    if (button->m_bNewCommand) {
         button->m_bText = FALSE;
+        button->m_strText = GetTextBeforeTranslation(GetCommandName(*this, button->m_nID), button->m_strText);
+    }
     if (button->GetImage() < 0) {
         button->m_bText = TRUE;
         button->m_bImage = FALSE;

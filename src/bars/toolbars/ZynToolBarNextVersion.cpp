@@ -13,6 +13,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynObjects.h"
 #include "core/ZynRegistry.h"
+#include "core/ZynUILanguageManager.h"
 
 // --- Texts
 
@@ -48,22 +49,27 @@ void FollowTexts(CZynToolbarButton& stored, const CZynToolbarButton& last, const
                     *static_cast<CZynToolbarButton*>(lastMenu->GetItems().GetNext(posLast)),
                     *static_cast<CZynToolbarButton*>(menuNow->GetItems().GetNext(posNow)));
 }
+}
+
+CString GetTextBeforeTranslation(CString own, const CString& shown)
+{
+    CZynCommonTools::RemoveAmpersands(own);
+    CString translated = own;
+    GetUILanguageManager()->TranslateString(translated, CZynUILanguageManager::CommandLabel);
+    CZynCommonTools::RemoveAmpersands(translated);
+    return translated == shown ? own : shown;
+}
 
 // Of the bar's own buttons the text, or else their label; others have been taken from the program's menus.
 CString GetCommandName(const CZynToolBar& bar, UINT command)
 {
-    if (const CZynToolbarButton* own = FindCommand(bar.m_OrigResetButtons, command)) {
-        CString name = own->m_strText;
-        if (name.IsEmpty())
-            bar.GetCommandTip(command, name);
-        return name;
-    }
+    if (const CZynToolbarButton* own = FindCommand(bar.m_OrigResetButtons, command))
+        return own->m_strText.IsEmpty() ? bar.GetDefaultText(command) : own->m_strText;
     char16_t text[256]{};
     if (const CFrameWnd* frame = bar.GetSafeHwnd() ? bar.GetTopLevelFrame() : nullptr)
         ::GetMenuStringW(frame->m_hMenuDefault, command, text, int(std::size(text)), MF_BYCOMMAND);
     const CString name = CString(text).SpanExcluding(u"\t");
     return name.IsEmpty() ? CZynCommonTools::LoadTooltipText(command) : name;
-}
 }
 
 void SaveCommandNames(const CZynToolBar& bar, CZynRegistry& registry)

@@ -223,27 +223,31 @@ TEST_F(ZynToolBarTest, ABarGrowsWithTheWordsOfAnotherLanguage)
     EXPECT_LE(bar.GetButton(8)->GetRect().right, client.right);
 }
 
-TEST_F(ZynToolBarTest, LabelsFollowTheLanguageOfTheNextRun)
+TEST_F(ZynToolBarTest, LabelsFollowTheLanguageInThisRunAndTheNextOne)
 {
     CZynWorkspace workspace;
+    const auto translate = [](BOOL on) {
+        GetUILanguageManager()->SetTranslator(on ? [](const CString& text, int, void*, BOOL, BOOL* store) -> LPCTSTR {
+            *store = FALSE;
+            return text == u"New" ? u"Nouveau" : nullptr;
+        } : CZynUILanguageManager::Translator());
+    };
     for (const bool isNext : {false, true}) {
         CZynToolBar bar;
         Load(bar);
-        if (!isNext) {
+        translate(TRUE);
+        if (isNext) {
+            EXPECT_TRUE(bar.LoadState(u"Software\\Test\\"));
+        } else {
             bar.EnableTextLabels();
-            EXPECT_EQ(bar.GetButtonText(0), u"New");
             bar.SetButtonText(1, u"Mine");
-            EXPECT_TRUE(bar.SaveState(u"Software\\Test\\"));
-            continue;
         }
-        GetUILanguageManager()->SetTranslator([](const CString& text, int, void*, BOOL, BOOL* store) -> LPCTSTR {
-            *store = FALSE;
-            return text == u"New" ? u"Nouveau" : nullptr;
-        });
-        EXPECT_TRUE(bar.LoadState(u"Software\\Test\\"));
-        GetUILanguageManager()->SetTranslator(nullptr);
-        EXPECT_EQ(bar.GetButtonText(0), u"Nouveau");
+        EXPECT_EQ(bar.GetButton(0)->GetDisplayText(), u"Nouveau");
+        translate(FALSE);
+        bar.SendMessage(ZYLM_AFTER_CHANGE_UI_LANGUAGE);
+        EXPECT_EQ(bar.GetButton(0)->GetDisplayText(), u"New");
         EXPECT_EQ(bar.GetButtonText(1), u"Mine");
+        EXPECT_TRUE(bar.SaveState(u"Software\\Test\\"));
     }
 }
 
