@@ -100,6 +100,7 @@ private:
     void ShowSubItems(const CZynGridRow& row, BOOL show);
     void SetItemsVisible(const std::vector<CZynGanttItem*>& items, BOOL visible);
     void TakeStart(CZynGanttItem& item, const COleDateTime& start, BOOL isTyping);
+    BOOL PauseTyping();
     CZynGridRow* CreateGridRow(const CZynGanttItem* item);
     void InsertGridRow(const CZynGanttStorageNotification& notification);
     void SyncVisibility(CZynGanttItem* item, CZynGridRow* row);
@@ -120,5 +121,6 @@ private:
     std::optional<COleDateTime> m_typedFinish; // its own one, while the start has passed that
     int m_nSyncSide = Neither;
     const CZynGanttItem* m_pReadItem = nullptr; // whose cell the user has changed, while the owner hears of it
+    CZynGanttItem* m_pPausedItem = nullptr;     // whose text is taken before all rows are made anew
     unsigned m_nGridPass = 0;                   // counts how often all rows were made
 };

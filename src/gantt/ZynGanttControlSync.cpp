@@ -213,7 +213,7 @@ void CZynGanttControl::ReadItemFromGrid(CZynGridItem* gridItem, int, int column)
 {
     const WeakRef<CZynGridRow> row = gridItem ? gridItem->GetRow() : nullptr;
     const CZynWindowGuard guard(this);
-    CZynGanttItem* item = row ? GetItemByRow(m_pGrid->GetRowPosition(row)) : nullptr;
+    CZynGanttItem* item = m_pPausedItem ? m_pPausedItem : row ? GetItemByRow(m_pGrid->GetRowPosition(row)) : nullptr;
     if (!item || column < 0)
         return;
     BOOL differs = FALSE;
@@ -387,14 +387,35 @@ void CZynGanttControl::RemoveGridRows(const CZynGanttStorageNotification& notifi
     m_pGrid->AdjustLayout();
 }
 
+// What the user has typed so far belongs to his task, though the storage is ahead of the rows. TRUE: he goes on.
+BOOL CZynGanttControl::PauseTyping()
+{
+    const CZynGridRow* row = m_nSyncSide == GridSide ? nullptr : m_pGrid->GetCurSelRow();
+    auto* item = row ? reinterpret_cast<CZynGanttItem*>(row->GetData()) : nullptr;
+    if (!item || GetRowByItem(item) < 0)
+        return FALSE;
+    const CZynWindowGuard guard(this);
+    const int side = std::exchange(m_nSyncSide, Neither);
+    m_pPausedItem = item;
+    const BOOL isTyping = m_pGrid->PauseTyping();
+    if (!guard.IsAlive())
+        return FALSE;
+    m_pPausedItem = nullptr;
+    m_nSyncSide = side;
+    return isTyping;
+}
+
 void CZynGanttControl::UpdateGrid()
 {
     const CZynGanttItemStorageBase* storage = m_pChart ? m_pChart->GetStorage() : nullptr;
     if (!storage || !AfxGetSafeHwnd(m_pGrid))
         return;
+    const CZynWindowGuard guard(this);
+    const BOOL isTyping = PauseTyping();
+    if (!guard.IsAlive())
+        return;
     SyncScope sync(*this, m_pChart);
     CZynRedrawLocker lock(m_pGrid, RDW_INVALIDATE | RDW_ALLCHILDREN);
-    const CZynWindowGuard guard(this);
     const unsigned pass = ++m_nGridPass;     // an owner who changes the tasks meanwhile begins the next
     std::unordered_set<DWORD_PTR> collapsed; // by item
     std::unordered_set<DWORD_PTR> hidden;    // below them
@@ -480,5 +501,7 @@ void CZynGanttControl::UpdateGrid()
         select(currentPlace); // the one that the keyboard works with comes last
     if (!guard.IsAlive())
         return;
+    if (isTyping && currentPlace >= 0)
+        m_pGrid->ResumeTyping();
     m_pGrid->SetVScrollPos(m_pChart->GetVScrollPos());
 }

@@ -129,6 +129,21 @@ void CZynGanttGrid::OnPaint()
 
 // --- What the user does
 
+BOOL CZynGanttGrid::PauseTyping()
+{
+    return PauseEdit(0) && m_edit.interrupted && m_edit.interrupted->item &&
+           m_edit.interrupted->item == GetCurSelItem();
+}
+
+void CZynGanttGrid::ResumeTyping()
+{
+    CZynGridItem* item = GetCurSelItem();
+    if (!item || !m_edit.interrupted)
+        return;
+    m_edit.interrupted->item = item;
+    m_edit.interrupted->taken = item->FormatItem();
+}
+
 void CZynGanttGrid::OnItemChanged(CZynGridItem* item, int rowIndex, int column)
 {
     const WeakRef<CZynGridItem> target = item;

@@ -29,6 +29,8 @@ public:
 
     void AdjustLayout() override; // at the next painting
     void LayOut();                // now
+    BOOL PauseTyping();           // TRUE: in the selected cell
+    void ResumeTyping();          // there, when its row was made anew
     void OnItemChanged(CZynGridItem* item, int rowIndex, int column) override;
     void OnVScrollDone(LONGLONG position, LONGLONG previous) override;
     CZynGridRow* NewRow() override { return new CZynGanttGridRow; }

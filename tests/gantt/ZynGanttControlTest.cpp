@@ -1,5 +1,6 @@
 #include "gantt/ZynGanttControl.h"
 
+#include <functional>
 #include <random>
 
 #include "app/ZynWorkspace.h"
@@ -188,6 +189,45 @@ TEST_F(ZynGanttControlTest, WhoIndentsTasksStaysInTheirRows)
         EXPECT_EQ(items.GetItem(i)->IsSelected(), i == 2 || i >= 4);
     }
     ExpectInStep();
+}
+
+TEST_F(ZynGanttControlTest, ANameIsTypedToItsEndWhileOtherTasksComeAndGo)
+{
+    CZynGanttItemStorageBase& items = *Chart().GetStorage();
+    for (LPCTSTR name : {u"House", u"Dig", u"Walls", u"Roof"})
+        Add(name, 0, 2, name == std::u16string(u"House") ? 0 : 1, TRUE);
+    CZynGanttItem* walls = items.GetItem(2);
+    const std::function<void()> ways[] = {[&] { Add(u"Last", 4, 1); },
+                                          [&] {
+                                              items.Insert(1, new CZynGanttItem(u"Plan", Monday, Monday));
+                                              control.UpdateGrid();
+                                              Chart().RedrawAll();
+                                          },
+                                          [&] { items.RemoveItems(1, 1); },
+                                          [&] { items.RemoveItems(0, 0); },
+                                          [&] { walls->SetLevel(walls->GetLevel() + 1); },
+                                          [&] { items.GetItem(0)->SetName(u"Other"); },
+                                          [&] {
+                                              items.Swap(items.IndexOf(walls), items.IndexOf(walls) + 1);
+                                              control.UpdateGrid();
+                                              Chart().RedrawAll();
+                                          }};
+    int turn = 0;
+    for (const auto& go : ways) {
+        SCOPED_TRACE(turn++);
+        Settle();
+        Grid().SetCurSel(items.IndexOf(walls), 0, SM_SINGLE | SM_SELECT);
+        Grid().SetFocus();
+        Type(u"Inner");
+        ASSERT_TRUE(Grid().IsEditing());
+        go();
+        Settle();
+        Type(u" walls");
+        Key(VK_RETURN);
+        EXPECT_EQ(std::u16string(walls->GetName()), u"Inner walls");
+        ExpectInStep();
+        walls->SetName(u"Walls");
+    }
 }
 
 TEST_F(ZynGanttControlTest, ScrolledRowsStayBesideTheirBarsAtAnotherScaleAndInAnotherFont)
