@@ -431,6 +431,7 @@ void CZynGanttControl::UpdateGrid()
     }
     const DWORD_PTR current = m_pGrid->GetCurSelRow() ? m_pGrid->GetCurSelRow()->GetData() : 0;
     const int column = m_pGrid->GetCurSelItemID().m_nColumn;
+    const BOOL isFirst = m_pGrid->GetRowCount() == 0;
     m_pGrid->RemoveAll();
     if (!guard.IsAlive() || pass != m_nGridPass)
         return;
@@ -465,6 +466,16 @@ void CZynGanttControl::UpdateGrid()
             closed.push_back(row);
         previous = item;
         previousRow = row;
+    }
+    // A plan that is opened hides what stood below its collapsed groups.
+    const auto isShown = [this](const CZynGridRow* row) {
+        const CZynGanttItem* item = GetItemByRow(m_pGrid->GetRowPosition(row));
+        return !item || item->IsVisible();
+    };
+    for (int i = 0; isFirst && i < m_pGrid->GetRowCount(); ++i) {
+        CZynGridRow* row = m_pGrid->GetRowAt(i);
+        if (row->GetSubItemsCount() > 0 && isShown(row) && std::ranges::none_of(row->GetSubRows(), isShown))
+            closed.push_back(row);
     }
     // Whoever stands below no collapsed group any more is seen again.
     std::vector<CZynGanttItem*> seen;

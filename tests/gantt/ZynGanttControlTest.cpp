@@ -536,6 +536,29 @@ TEST_F(ZynGanttControlTest, ACollapsedGroupStaysSoAndGivesBackItsTasksWhenItGoes
     ExpectInStep();
 }
 
+TEST_F(ZynGanttControlTest, ACollapsedGroupIsStillSoWhenItsPlanIsOpenedAgain)
+{
+    Add(u"Closed", 0, 4, 0, TRUE);
+    Add(u"One", 0, 2, 1);
+    Add(u"Open", 0, 4, 0, TRUE);
+    Add(u"Two", 0, 2, 1);
+    Settle();
+    Grid().GetRowAt(0)->Expand(FALSE);
+    CMemFile file;
+    auto& storage = static_cast<CZynGanttItemStorage&>(*Chart().GetStorage());
+    for (const UINT mode : {CArchive::store, CArchive::load}) {
+        file.SeekToBegin();
+        CArchive archive(&file, mode);
+        storage.Serialize(archive);
+    }
+    ExpectInStep();
+    EXPECT_FALSE(Grid().GetRowAt(0)->IsExpanded());
+    EXPECT_TRUE(Grid().GetRowAt(2)->IsExpanded());
+    Grid().GetRowAt(0)->Expand(TRUE);
+    EXPECT_TRUE(storage.GetItem(1)->IsVisible());
+    ExpectInStep();
+}
+
 TEST_F(ZynGanttControlTest, AnEditorThatChangesNothingRoundsNothing)
 {
     CZynGanttItem& task = Add(u"Task", 0, 2);
