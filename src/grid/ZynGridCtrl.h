@@ -1217,7 +1217,6 @@ protected:
     void ResumeLater(std::optional<EditingState::Typing> typing); // where it has ended
     BOOL PauseEdit(DWORD endReason);                              // FALSE: the window has gone with it
     BOOL HasPausedText() const;
-    void DropEdit(); // its row goes
     BOOL GoOnTyping();
     void CancelEdit();
 

@@ -36,6 +36,7 @@ BOOL CZynGridCtrl::EndEditItem(BOOL accept)
         return TRUE;
     }
     const HWND hwnd = m_hWnd;
+    const BOOL isTyping = !m_edit.endReason && GetTyping();
     m_edit.ending = TRUE;
     const BOOL accepted = !accept || m_refs.editedItem->GetRow()->UpdateEditedValue();
     if (!LivesAs(hwnd))
@@ -61,6 +62,8 @@ BOOL CZynGridCtrl::EndEditItem(BOOL accept)
     ClearEndEditReason();
     if (accepted)
         ClearBeginEditReason();
+    if (accepted && isTyping) // the program may remove the row now
+        m_edit.interrupted.emplace().waits = TRUE;
     return accepted;
 }
 
@@ -405,19 +408,6 @@ BOOL CZynGridCtrl::PauseEdit(DWORD endReason)
     return TRUE;
 }
 
-// What is typed next is the rest of a text that has gone, and belongs into no other cell.
-void CZynGridCtrl::DropEdit()
-{
-    const HWND hwnd = m_hWnd;
-    auto typing = GetTyping();
-    EndEditItem(FALSE);
-    if (!typing || !LivesAs(hwnd))
-        return;
-    typing->item = nullptr;
-    typing->waits = TRUE;
-    m_edit.interrupted = std::move(typing);
-}
-
 BOOL CZynGridCtrl::HasPausedText() const
 {
     const auto& typing = m_edit.interrupted;
@@ -428,11 +418,13 @@ BOOL CZynGridCtrl::GoOnTyping()
 {
     if (!m_edit.interrupted || ::GetFocus() != m_hWnd) // the next message has come up
         return FALSE;
-    const auto typing = std::exchange(m_edit.interrupted, std::nullopt);
-    const WeakRef<CZynGridItem>& item = typing->item;
+    const WeakRef<CZynGridItem> item = m_edit.interrupted->item;
     if (!item || GetItemByID(item->GetID()) != item || !IsRowShown(item->GetRow()) ||
-        item->FormatItem() != typing->taken)
+        item->FormatItem() != m_edit.interrupted->taken) {
+        m_edit.interrupted->waits = TRUE; // the rest of the text belongs into no other cell
         return FALSE;
+    }
+    const auto typing = std::exchange(m_edit.interrupted, std::nullopt);
     const HWND hwnd = m_hWnd;
     if (GetCurSelItemID().IsNull()) // new rows clear the selection
         SetCurSel(item->GetID(), SM_SINGLE | SM_SELECT);

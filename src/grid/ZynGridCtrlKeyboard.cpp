@@ -445,7 +445,6 @@ void CZynGridCtrl::OnChar(UINT ch, UINT repeat, UINT flags)
         (IsCtrlDown() && IsControlAlone()) || IsGridEmpty() || ch < VK_SPACE)
         return;
     const HWND hwnd = m_hWnd;
-    const auto interrupted = m_edit.interrupted;
     if (GoOnTyping()) {
         CZynGridItem* item = m_refs.editedItem;
         if (dynamic_cast<CZynDateTimeCtrl*>(item->GetInPlaceWnd()))
@@ -456,10 +455,8 @@ void CZynGridCtrl::OnChar(UINT ch, UINT repeat, UINT flags)
     }
     if (!LivesAs(hwnd))
         return;
-    if (!GetCurSelRow() && interrupted) { // its cell has gone, and the first one isn't meant
-        m_edit.interrupted = interrupted;
+    if (!GetCurSelRow() && m_edit.interrupted) // his cell has gone, and the first one isn't meant
         return;
-    }
     if (!GetCurSelRow())
         SelectRowFirstItem(nullptr);
     CZynGridRow* row = LivesAs(hwnd) ? GetCurSelRow() : nullptr;

@@ -122,7 +122,7 @@ int CZynGridCtrl::RemoveRows(const std::vector<CZynGridRow*>& rows, BOOL recalcL
     if (editing || selected)
         left.assign(rows.begin(), rows.end());
     if (editing)
-        DropEdit();
+        EndEditItem(FALSE);
     if (selected && (!hwnd || LivesAs(hwnd)))
         SetCurSel(CZynGridItemID(), 0, FALSE);
     if (hwnd && !LivesAs(hwnd))
@@ -183,7 +183,7 @@ void CZynGridCtrl::UnlinkRows(const std::vector<CZynGridRow*>& rows, const std::
 void CZynGridCtrl::RemoveAll()
 {
     const HWND hwnd = m_hWnd;
-    DropEdit();
+    EndEditItem(FALSE);
     if (hwnd && !LivesAs(hwnd))
         return;
     SetCurSel(CZynGridItemID(), 0, FALSE);

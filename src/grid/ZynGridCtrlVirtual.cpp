@@ -20,7 +20,7 @@ void CZynGridCtrl::SetVirtualRowCount(int rows)
     if (!m_virtual.on)
         return;
     const HWND hwnd = m_hWnd;
-    DropEdit();
+    EndEditItem(FALSE);
     if (hwnd && !LivesAs(hwnd))
         return;
     SetCurSel(CZynGridItemID(), 0, FALSE);

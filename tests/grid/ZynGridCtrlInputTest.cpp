@@ -416,6 +416,7 @@ TEST_F(ZynGridCtrlInputTest, WhoTypesGoesOnAfterAMessage)
     ClickAt(2, 0);
     Type(u"a");
     getMessage([this] { grid.RemoveRow(grid.GetRow(2)); });
+    Type(u"b"); // not into the first cell
     EXPECT_FALSE(grid.IsEditing());
 }
 
@@ -462,6 +463,7 @@ TEST_F(ZynGridCtrlInputTest, TheRestOfATextWhoseRowHasGoneReplacesNothing)
 {
     const std::function<void()> ways[] = {[&] { grid.RemoveRow(grid.GetRow(1)); },
                                           [&] {
+                                              grid.EndEditItem();
                                               grid.RemoveAll();
                                               grid.AddRow(MakeRow(u"first"));
                                           }};
