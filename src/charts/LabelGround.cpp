@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "charts/renderers/ZynAreaChartImpl.h"
-#include "charts/series/ZynChartPercentSeries.h"
+#include "charts/series/ZynChartPieSeries.h"
 #include "charts/series/ZynChartPolarSeries.h"
 #include "visual/gauges/ReadableBrush.h"
 
@@ -28,11 +28,18 @@ LabelGround::LabelGround(const std::vector<CZynChartSeries*>& all, const CZynRec
             continue;
         }
         const BOOL isShare = series->IsKindOf(RUNTIME_CLASS(CZynChartPercentSeries));
+        const BOOL isPie = series->IsKindOf(RUNTIME_CLASS(CZynChartPieSeries));
         const int last = std::min(index + Near, series->GetDataPointCount() - 1);
         for (int i = std::max(index - Near, isArea ? 1 : 0); i <= last; ++i) {
             if (series->IsDataPointScreenPointsEmpty(i) || (isArea && series->IsDataPointScreenPointsEmpty(i - 1)))
                 continue;
             CZynRect place = isShare ? label : series->GetDataPointScreenRect(i);
+            if (isPie) { // most labels stand beside it
+                const CZynPoint radii = series->GetDataPointScreenPoint(i, 3),
+                                center = series->GetDataPointScreenPoint(i, 4);
+                place = {center.x - radii.x, center.x + radii.x, center.y - radii.y,
+                         center.y + radii.y + series->GetDataPointScreenPoint(i, 5).y};
+            }
             if (isArea) // however high it is
                 place = {series->GetDataPointScreenPoint(i - 1).x, series->GetDataPointScreenPoint(i).x, label.top,
                          label.bottom};
