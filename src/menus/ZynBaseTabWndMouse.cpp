@@ -472,7 +472,11 @@ BOOL CZynBaseTabWnd::StartRenameTab(int index)
     if (!IsRenameEnabled() || !GetTabRect(index, rect) || rect.IsRectEmpty() || !GetSafeHwnd())
         return FALSE;
     EndRename();
-    CalcEditRect(rect);
+    const int tabId = m_tabs[index]->m_nTabId;
+    {
+        CZynWindowValueScope edited(this, m_nEditedTabId, tabId);
+        CalcEditRect(rect);
+    }
     if (rect.IsRectEmpty())
         return FALSE;
     CString text = GetTabLabel(index);
@@ -482,7 +486,7 @@ BOOL CZynBaseTabWnd::StartRenameTab(int index)
     if (!edit->Create(style, rect, this, EditId))
         return FALSE;
     m_pEdit = std::move(edit);
-    m_nEditedTabId = m_tabs[index]->m_nTabId;
+    m_nEditedTabId = tabId;
     m_pEdit->SetFont(GetTabFont());
     m_pEdit->SetWindowText(text);
     m_pEdit->SetSel(0, -1);

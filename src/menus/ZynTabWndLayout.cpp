@@ -443,7 +443,8 @@ void CZynTabWnd::CalcEditRect(CRect& rect) const
     }
     int margin = CZynCommonTools::ScaleByDpi(m_nTabMargin, this);
     rect.DeflateRect(Theme().GetTabPadding(const_cast<CZynTabWnd*>(this)).cx, 0);
-    CSize imageSize = GetImageSizeOf(m_nActiveTab);
+    const int edited = m_nEditedTabId >= 0 ? GetTabByID(m_nEditedTabId) : m_nActiveTab;
+    CSize imageSize = GetImageSizeOf(edited);
     if (imageSize.cx > 0) {
         switch (m_imagePlace) {
         case ImageLeft: rect.left += margin + imageSize.cx; break;
@@ -452,9 +453,9 @@ void CZynTabWnd::CalcEditRect(CRect& rect) const
         case ImageBelow: rect.bottom -= 1 + imageSize.cy; break;
         }
     }
-    const CZynTabRecord* active = GetTab(m_nActiveTab);
-    if (active && !active->m_rectClose.IsRectEmpty())
-        rect.right = active->m_rectClose.left - margin;
+    const CZynTabRecord* tab = GetTab(edited);
+    if (tab && !tab->m_rectClose.IsRectEmpty())
+        rect.right = tab->m_rectClose.left - margin;
     rect.DeflateRect(1, 2);
     if (IsFlatTab() || IsRoundedStyle())
         rect.left += m_nTabsHeight / 2 - 2;

@@ -457,3 +457,20 @@ TEST_F(ZynTabWndTest, WhoIsInterruptedWhileHeRenamesATabGoesOnWithItsName)
     test::Click(tabs, 200, 100);
     EXPECT_EQ(tabs.GetTabLabel(0), u"Newer");
 }
+
+TEST_F(ZynTabWndTest, AnyTabCanBeRenamedNotOnlyTheActiveOne)
+{
+    Open(CZynTabWnd::VS2005, 500, {u"Berlin", u"Hamburg", u"Munich"});
+    tabs.EnableTabCloseButtons(CZynTabWnd::ActiveTab);
+    tabs.EnableInPlaceEdit();
+    for (const auto& [active, renamed] : {std::pair(0, 2), std::pair(2, 0)}) {
+        tabs.SetActiveTab(active);
+        ASSERT_TRUE(tabs.StartRenameTab(renamed));
+        CRect edit, tab;
+        ::GetWindowRect(::GetFocus(), edit);
+        tabs.ScreenToClient(edit);
+        tabs.GetTabRect(renamed, tab);
+        EXPECT_GE(edit.left, tab.left);
+        EXPECT_LE(edit.right, tab.right);
+    }
+}
