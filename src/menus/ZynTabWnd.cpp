@@ -370,7 +370,7 @@ BOOL CZynTabWnd::SetActiveTab(int index)
     StartIndicator(oldTab);
     RedrawWindow();
 
-    if (oldTab != -1) {
+    if (oldTab != -1 || ::GetFocus() == m_hWnd) { // whoever has closed the last page writes in the next one
         CFrameWnd* frame =
             newPage->IsKindOf(RUNTIME_CLASS(CView)) && !m_bFocusViewsDirectly ? newPage->GetParentFrame() : nullptr;
         if (frame)

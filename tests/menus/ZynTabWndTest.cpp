@@ -474,3 +474,14 @@ TEST_F(ZynTabWndTest, AnyTabCanBeRenamedNotOnlyTheActiveOne)
         EXPECT_LE(edit.right, tab.right);
     }
 }
+
+TEST_F(ZynTabWndTest, WhoClosesTheLastPageWritesInTheNextOne)
+{
+    Open(CZynTabWnd::VS2005, 500, {u"Berlin"});
+    pages[0]->SetFocus();
+    tabs.CloseTabWnd(pages[0].get());
+    pages.push_back(std::make_unique<CWnd>());
+    pages.back()->Create(AfxRegisterWndClass(0), u"", WS_CHILD, CRect(), &tabs, 200);
+    tabs.AddTab(pages.back().get(), u"Hamburg");
+    EXPECT_EQ(::GetFocus(), pages.back()->m_hWnd);
+}
