@@ -15,8 +15,8 @@ void TakeDefinitions(CObList& definitions, CObList& now, CZynToolBar* bar = null
 void RestoreFields(CZynToolBar& bar, const CObList& now, const CObList& last);
 
 // The program's own text in place of its translation, where it is shown like that: so it follows a change of the
-// language.
-CString GetTextBeforeTranslation(CString own, const CString& shown);
+// language. Its mnemonic stays, as translations are found by the whole text.
+CString GetTextBeforeTranslation(const CString& own, const CString& shown);
 
 // As the program names it, with its mnemonic.
 CString GetCommandName(const CZynToolBar& bar, UINT command);

@@ -51,13 +51,11 @@ void FollowTexts(CZynToolbarButton& stored, const CZynToolbarButton& last, const
 }
 }
 
-CString GetTextBeforeTranslation(CString own, const CString& shown)
+CString GetTextBeforeTranslation(const CString& own, const CString& shown)
 {
-    CZynCommonTools::RemoveAmpersands(own);
     CString translated = own;
     GetUILanguageManager()->TranslateString(translated, CZynUILanguageManager::CommandLabel);
-    CZynCommonTools::RemoveAmpersands(translated);
-    return translated == shown ? own : shown;
+    return WithoutMnemonic(translated) == WithoutMnemonic(shown) ? own : shown;
 }
 
 // Of the bar's own buttons the text, or else their label; others have been taken from the program's menus.
