@@ -226,6 +226,27 @@ TEST_F(ZynPopupMenuTest, SeparatorsGoWithHiddenCommands)
     EXPECT_EQ(countShown({}), 3);
 }
 
+TEST_F(ZynPopupMenuTest, ASubmenuGoesWithTheLastOfItsCommands)
+{
+    auto isShown = [&](std::initializer_list<UINT> hidden) {
+        CList<UINT, UINT> commands;
+        for (const UINT id : hidden)
+            commands.AddTail(id);
+        CZynToolBar::SetHiddenCommands(commands, !commands.IsEmpty());
+        HMENU source = CreatePopupMenu(), submenu = CreatePopupMenu();
+        AppendMenuW(source, MF_STRING, 1, u"Item");
+        for (const UINT id : {2, 3})
+            AppendMenuW(submenu, MF_STRING, id, u"Item");
+        AppendMenuW(source, MF_POPUP, UINT_PTR(submenu), u"More");
+        const bool shown = !Open(source)->GetMenuBar()->GetButton(1)->GetRect().IsRectEmpty();
+        CZynPopupMenu::CloseAllMenus();
+        return shown;
+    };
+    EXPECT_TRUE(isShown({2}));
+    EXPECT_FALSE(isShown({2, 3}));
+    EXPECT_TRUE(isShown({}));
+}
+
 // What a menu button keeps of its menu
 TEST_F(ZynPopupMenuTest, AButtonKeepsItsMenu)
 {

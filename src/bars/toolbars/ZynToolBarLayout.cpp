@@ -214,7 +214,8 @@ BOOL CZynToolBar::IsHiddenCommand(UINT command)
 
 BOOL CZynToolBar::IsHiddenCommandButton(const CZynToolbarButton* button) const
 {
-    return IsHiddenCommand(button->m_nID) || (m_bHideEmpty && !IsCustomizeMode() && button->CanBeHidden());
+    const BOOL hidesEmpty = m_bHideEmpty || (m_bMenuMode && m_Options.m_bHideCommands);
+    return IsHiddenCommand(button->m_nID) || (hidesEmpty && !IsCustomizeMode() && button->CanBeHidden());
 }
 
 BOOL CZynToolBar::HasVisibleCustomizeButton() const
