@@ -194,6 +194,8 @@ void CZynDockingControlBar::OnDestroy()
     m_pAutoHideButton = nullptr;
     CZynDockManager* dockManager = GetDockSiteManager();
     UndockControlBar(TRUE);
+    if (CFrameWnd* frame = GetDockSiteFrameWnd())
+        frame->DelayRecalcLayout(); // others take its room
     if (m_bMDITabbed && dockManager) {
         dockManager->RemoveMDITabbedPane(this);
         if (CFrameWnd* documentFrame = GetParentFrame(); documentFrame && documentFrame != GetDockSiteFrameWnd())
@@ -644,9 +646,10 @@ void CZynDockingControlBar::OnSetFocus(CWnd* oldWnd)
         return;
     if (auto* miniFrame = DYNAMIC_DOWNCAST(CZynMultiMiniFrameWnd, GetParentMiniFrame()))
         miniFrame->SetLastActivePane(this);
-    // What the pane is there for gets the keys: the window that it was given, or the only one that it has.
+    // What the pane is there for gets the keys: the window that it was given, or the only one that it has. One that
+    // goes has just handed them on.
     CWnd* child = AfxGetSafeHwnd(m_pFocusChild) ? m_pFocusChild : GetWindow(GW_CHILD);
-    if (child && (child == m_pFocusChild || !child->GetNextWindow()))
+    if (child && (child->GetStyle() & WS_VISIBLE) && (child == m_pFocusChild || !child->GetNextWindow()))
         child->SetFocus();
 }
 

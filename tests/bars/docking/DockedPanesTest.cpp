@@ -228,6 +228,30 @@ TEST_F(DockedPanesTest, CanBePinnedAgainWhenAProgramMakesThemAnew)
     }
 }
 
+TEST_F(DockedPanesTest, LeaveTheirRoomWhenTheProgramDestroysThem)
+{
+    for (int n : {3, 2}) { // the only one at its edge, and one beside another
+        panes[n].DestroyWindow();
+        test::Settle();
+        frame->SendMessage(WM_IDLEUPDATECMDUI, TRUE);
+        const std::vector<CRect> places = Places();
+        frame->RecalcLayout();
+        ExpectPlaces(places, std::to_string(n));
+    }
+}
+
+TEST_F(DockedPanesTest, GiveTheKeysBackWhenTheirContentGoesBeforeThem)
+{
+    CEdit content;
+    content.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 9, 9), &panes[3], 1);
+    panes[3].SetFocusChild(&content);
+    panes[3].SetFocus();
+    ASSERT_EQ(CWnd::GetFocus(), &content);
+    content.DestroyWindow();
+    panes[3].DestroyWindow();
+    EXPECT_EQ(CWnd::GetFocus(), frame);
+}
+
 TEST_F(DockedPanesTest, LeaveNoEmptyGroupBesideAClosedTab)
 {
     panes[1].AttachToTabWnd(&panes[0], ZYN_DOCK_UNKNOWN, TRUE);
