@@ -302,10 +302,13 @@ void CZynOutlookWnd::OnSize(UINT type, int cx, int cy)
             m_nExpandedWidth = cx;
         if (collapsed != m_bCollapsed) {
             ClosePagePopup();
+            const BOOL hadFocus = ::IsChild(m_hWnd, ::GetFocus());
             m_bCollapsed = collapsed;
             RecalcLayout();
             if (CWnd* page = GetActiveWnd(); !collapsed && AfxGetSafeHwnd(page))
                 ShowPage(page);
+            else if (CFrameWnd* frame = hadFocus ? GetParentFrame() : nullptr)
+                frame->SetFocus(); // whoever was in the page goes on in the document
             return;
         }
     }

@@ -376,8 +376,10 @@ TEST_F(NavigationPaneTest, TheIconsAtTheBottomLeadToTheirPages)
 TEST_F(NavigationPaneTest, ACollapsedPaneShowsItsPageBesideIt)
 {
     const int width = GetWidth();
+    ::SetFocus(panes[0]);
     Click(tabs->GetMinimizeButtonRect());
     EXPECT_TRUE(tabs->IsCollapsed());
+    EXPECT_EQ(::GetFocus(), window->m_hWnd) << "and not in what is hidden";
     EXPECT_EQ(25, GetWidth());
     EXPECT_FALSE(panes[0].IsWindowVisible());
 
