@@ -1,5 +1,6 @@
 #include "menus/ZynOutlookOptionsDlg.h"
 
+#include "core/ZynCommonTools.h"
 #include "menus/ZynOutlookWnd.h"
 #include "resources/menus/Ids.h"
 
@@ -42,7 +43,9 @@ BOOL CZynOutlookOptionsDlg::OnInitDialog()
 
 void CZynOutlookOptionsDlg::AddPage(int tab, BOOL checked)
 {
-    const int item = m_wndList.AddString(m_owner.GetPageLabel(tab));
+    CString label = m_owner.GetPageLabel(tab);
+    CZynCommonTools::RemoveAmpersands(label);
+    const int item = m_wndList.AddString(label);
     m_wndList.SetItemData(item, DWORD_PTR(m_owner.GetTab(tab)->m_nTabId));
     m_wndList.SetCheck(item, checked ? BST_CHECKED : BST_UNCHECKED);
 }

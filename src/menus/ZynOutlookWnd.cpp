@@ -129,14 +129,20 @@ CString CZynOutlookWnd::GetPageLabel(int index) const
     return label;
 }
 
+// Labels take their ampersands for keys; the user means what is typed.
 BOOL CZynOutlookWnd::OnRenameTab(int index, CString& text)
 {
-    return text != GetPageLabel(index);
+    CString before;
+    OnBeforeRename(index, before);
+    const BOOL isNew = text != before;
+    text.Replace(u"&", u"&&");
+    return isNew;
 }
 
 void CZynOutlookWnd::OnBeforeRename(int index, CString& text)
 {
     text = GetPageLabel(index);
+    CZynCommonTools::RemoveAmpersands(text);
 }
 
 void CZynOutlookWnd::CalcEditRect(CRect& rect) const
@@ -302,7 +308,8 @@ void CZynOutlookWnd::OnSize(UINT type, int cx, int cy)
             m_nExpandedWidth = cx;
         if (collapsed != m_bCollapsed) {
             ClosePagePopup();
-            const BOOL hadFocus = ::IsChild(m_hWnd, ::GetFocus());
+            const HWND focus = ::GetFocus();
+            const BOOL hadFocus = focus == m_hWnd || ::IsChild(m_hWnd, focus);
             m_bCollapsed = collapsed;
             RecalcLayout();
             if (CWnd* page = GetActiveWnd(); !collapsed && AfxGetSafeHwnd(page))

@@ -105,7 +105,7 @@ void CZynOutlookWnd::DrawCaptionParts(CDC* dc)
         dc->GetTextMetrics(&height);
         const int inset = CZynCommonTools::ScaleByDpi(10, this);
         CString label = GetPageLabel(m_nActiveTab);
-        label.Remove(u'&');
+        CZynCommonTools::RemoveAmpersands(label);
         dc->ExtTextOut(rect.left + (rect.Width() - height.tmHeight) / 2, rect.bottom - inset, ETO_CLIPPED, rect, label,
                        nullptr);
         dc->SetBkMode(oldMode);

@@ -427,6 +427,20 @@ TEST_F(NavigationPaneTest, ALoosePageKeepsNeitherTheFocusNorEscape)
     EXPECT_EQ(test::Differences(strip, test::TakeWindow(*tabs)), 0);
 }
 
+TEST_F(NavigationPaneTest, NamesThatUsersGiveToPagesKeepTheirAmpersands)
+{
+    tabs->EnableInPlaceEdit();
+    ASSERT_TRUE(tabs->StartRenameTab(0));
+    test::Type(u"R&D");
+    test::Key(VK_RETURN);
+    EXPECT_EQ(tabs->GetPageLabel(0), u"R&&D") << "where a single one would mark a key";
+    ASSERT_TRUE(tabs->StartRenameTab(0));
+    CString text;
+    CWnd::FromHandle(::GetFocus())->GetWindowText(text);
+    EXPECT_EQ(text, u"R&D");
+    test::Key(VK_ESCAPE);
+}
+
 TEST_F(NavigationPaneTest, TheSplitterTakesPageButtonsAway)
 {
     tabs->SetWantedPageButtons(3);
