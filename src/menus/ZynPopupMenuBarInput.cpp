@@ -1,4 +1,7 @@
 // What the mouse, the keyboard and time do to a popup menu's items.
+#include <algorithm>
+#include <vector>
+
 #include "app/LettersOfKey.h"
 #include "app/ZynContextMenuManager.h"
 #include "core/MenuSounds.h"
@@ -495,6 +498,21 @@ BOOL CZynPopupMenuBar::TranslateChar(UINT character)
         InvokeCommand(found->second, nullptr);
         return TRUE;
     }
+    // A letter of several items leads from one to the next, and Enter chooses.
+    std::vector<int> same;
+    for (int i = 0; i < GetCount(); i++) {
+        const CZynToolbarButton& other = *GetButton(i);
+        if (IsSelectable(&other) && !other.IsDisabled() && other.m_bText &&
+            CZynKeyboardManager::TranslateKeyToChar(CZynToolbarButton::GetTextMnemonic(other.m_strText)) == mnemonic)
+            same.push_back(i);
+    }
+    if (same.size() > 1) {
+        const auto next = std::ranges::upper_bound(same, m_nHighlighted);
+        SelectByKey(next == same.end() ? same.front() : *next);
+        return TRUE;
+    }
+    if (!same.empty())
+        button = GetButton(same.front());
     auto* item = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, button);
     if (!item)
         return FALSE;

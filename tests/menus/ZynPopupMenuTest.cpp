@@ -60,6 +60,21 @@ TEST_F(ZynPopupMenuTest, TheKeyboardWalksThroughTheMenus)
     EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
 }
 
+TEST_F(ZynPopupMenuTest, ALetterOfSeveralItemsLeadsFromOneToTheNext)
+{
+    HMENU source = CreatePopupMenu();
+    for (const char16_t* text : {u"&Rename", u"&Open", u"&Remove"})
+        AppendMenuW(source, MF_STRING, UINT_PTR(GetMenuItemCount(source) + 1), text);
+    AppendMenuW(source, MF_STRING, 99, u"&Open with"); // disabled
+    CZynPopupMenu* menu = Open(source);
+    for (const UINT expected : {1u, 3u, 1u}) {
+        test::Key('R');
+        EXPECT_EQ(Highlighted(menu), expected);
+    }
+    test::Key('O');
+    EXPECT_EQ(TakeLog(), Lines{"command 2"}) << "as the other can't be chosen";
+}
+
 // The way from an item into its submenu leads over the items below it.
 TEST_F(ZynPopupMenuTest, ASubmenuWaitsForTheMouse)
 {
