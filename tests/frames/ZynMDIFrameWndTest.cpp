@@ -1275,6 +1275,24 @@ TEST_F(ZynMDIFrameWndTest, ALayoutTakesBackAPaneThatHasBecomeADocument)
                 pane.SetFocus();
         }
     EXPECT_TRUE(pane.IsMDITabbed());
+
+    // One that the layout doesn't know stays a document.
+    CZynDockingControlBar fresh;
+    fresh.Create(u"Fresh", frame, CRect(0, 0, 150, 200), TRUE, 701, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+    fresh.EnableDocking(CBRS_ALIGN_ANY);
+    frame->GetDockManager()->DockControlBar(&fresh);
+    fresh.OnMDITabbedChange(TRUE);
+    for (const bool isOpen : {true, false}) {
+        ASSERT_TRUE(frame->GetFrameSupport()->LoadDockState(u"SOFTWARE\\Test\\"));
+        frame->GetFrameSupport()->ApplyDockState();
+        test::Settle();
+        EXPECT_TRUE(fresh.IsMDITabbed());
+        EXPECT_EQ(fresh.IsWindowVisible() != FALSE, isOpen);
+        EXPECT_EQ(Groups(), isOpen ? "Ann Fresh" : "Ann");
+        if (isOpen)
+            fresh.GetParentFrame()->SendMessage(WM_CLOSE);
+    }
+    fresh.DestroyWindow();
     pane.DestroyWindow();
 }
 

@@ -404,9 +404,10 @@ CZynDockManager::AutoHideRecord CZynDockManager::ReadAutoHideRecord(CArchive& ar
 
 // --- Moving the bars to their places
 
-// Panes that are shown as documents but weren't then.
-static void TakeOutOfDocuments(CZynDockManager& manager, const std::vector<int>& staying)
+// Panes that are shown as documents but weren't then. Answers them, and whether they were open.
+static std::vector<std::pair<HWND, BOOL>> TakeOutOfDocuments(CZynDockManager& manager, const std::vector<int>& staying)
 {
+    std::vector<std::pair<HWND, BOOL>> taken;
     for (HWND hwnd : std::vector(manager.GetMDITabbedPanes())) {
         auto* pane = WindowOf<CZynDockingControlBar>(hwnd);
         if (!pane)
@@ -422,9 +423,11 @@ static void TakeOutOfDocuments(CZynDockManager& manager, const std::vector<int>&
         pane->SetMDITabbed(FALSE);
         manager.RemoveMDITabbedPane(pane);
         manager.AddControlBar(pane);
-        if (document != dockSite) // else it was closed
+        taken.emplace_back(hwnd, document != dockSite); // else it was closed
+        if (document != dockSite)
             document->PostMessage(WM_CLOSE);
     }
+    return taken;
 }
 
 // The tabs that the program has made, by their tabbed panes.
@@ -469,7 +472,7 @@ BOOL CZynDockManager::ApplyLoadedLayout()
         m_arAutoHideRecords.empty() && m_lstBars.IsEmpty())
         return FALSE;
 
-    TakeOutOfDocuments(*this, m_arLoadedMDITabbed);
+    const std::vector<std::pair<HWND, BOOL>> documents = TakeOutOfDocuments(*this, m_arLoadedMDITabbed);
     const TabGroups groups = FindTabGroups(m_lstBars);
     CZynValueScope restoring(m_bRestoringLayout, TRUE);
     std::vector<HWND> floating; // from below
@@ -493,6 +496,11 @@ BOOL CZynDockManager::ApplyLoadedLayout()
 
     for (const AutoHideRecord& record : m_arAutoHideRecords)
         RestoreAutoHidden(record);
+    for (const auto& [hwnd, isOpen] : documents)
+        if (auto* pane = WindowOf<CZynDockingControlBar>(hwnd); pane && !pane->HasDockingPlace()) {
+            pane->m_bRecentVisible = isOpen; // the layout doesn't know it: it stays what it was
+            m_arLoadedMDITabbed.push_back(pane->GetDlgCtrlID());
+        }
     for (int id : m_arLoadedMDITabbed) {
         auto* pane = id != -1 ? dynamic_cast<CZynDockingControlBar*>(FindBarById(UINT(id), TRUE)) : nullptr;
         if (!pane)
