@@ -976,6 +976,10 @@ protected:
         CZynGridRow* accRow = nullptr;
         CZynGridItem* accItem = nullptr;
     } m_refs;
+    // What was selected before new rows came, and isn't any more: the user's next key means it.
+    WeakRef<CZynGridRow> m_pDeselectedRow;
+    int m_nDeselectedColumn = -1;
+    void SelectAgain();
 
     BOOL m_bFocused = FALSE;
     BOOL m_bCreating = FALSE; // WM_CREATE is still to come

@@ -533,6 +533,10 @@ BOOL CZynGridCtrl::PreTranslateMessage(MSG* msg)
     const CZynWindowValueScope byUser(this, m_edit.byUser, TRUE);
     RelayToToolTips(msg);
     const HWND hwnd = m_hWnd;
+    if ((msg->message == WM_KEYDOWN || msg->message == WM_SYSKEYDOWN) && msg->hwnd == hwnd)
+        SelectAgain();
+    if (!LivesAs(hwnd))
+        return TRUE;
     if (msg->message == WM_KEYDOWN && msg->hwnd == hwnd && !CZynPopupMenu::GetActiveMenu() && HasPausedText() &&
         IsTextKey(UINT(msg->wParam), IsCtrlDown()) && GoOnTyping())
         msg->hwnd = m_refs.editedItem->GetInPlaceWnd()->m_hWnd;

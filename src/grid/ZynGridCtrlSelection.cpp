@@ -31,6 +31,8 @@ struct GridSpace final : CZynGridSelection::Space {
 BOOL CZynGridCtrl::SetCurSel(CZynGridItemID id, DWORD flags, BOOL redraw)
 {
     const HWND hwnd = m_hWnd;
+    if (!m_bInLayout)
+        m_pDeselectedRow = nullptr;
     const BOOL wasAnimated = m_animation.IsRunning();
     if (wasAnimated) {
         m_animation.Stop();
@@ -100,6 +102,13 @@ BOOL CZynGridCtrl::SetCurSel(CZynGridItemID id, DWORD flags, BOOL redraw)
     PlaceInputCaret();
     NotifyAccFocus(m_refs.currentRow, m_refs.currentItem);
     return TRUE;
+}
+
+void CZynGridCtrl::SelectAgain()
+{
+    CZynGridRow* row = std::exchange(m_pDeselectedRow, nullptr);
+    if (row && m_selection.GetActive().IsNull() && GetRow(row->GetIndex()) == row && row->IsVisible())
+        SetCurSel(row->GetIndex(), m_nDeselectedColumn, SM_SINGLE | SM_SELECT);
 }
 
 void CZynGridCtrl::TellRows()

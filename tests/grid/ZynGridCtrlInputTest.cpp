@@ -459,6 +459,34 @@ TEST_F(ZynGridCtrlInputTest, WhoScrollsOrGetsNewRowsWhileHeTypesGoesOnThere)
     EXPECT_EQ(item->GetInPlaceWnd()->GetWindowTextLength(), 3);
 }
 
+TEST_F(ZynGridCtrlInputTest, TheNextKeyAfterNewRowsMeansTheCellThatWasSelected)
+{
+    const auto addRow = [&] {
+        grid.InsertRowBefore(0, MakeRow(u"new"), TRUE);
+        Settle();
+    };
+    CZynGridRow* row = grid.GetRow(3);
+    ClickAt(3, 0);
+    Key({VK_CONTROL, 'A'});
+    Type(u"Meier");
+    addRow();
+    Key(VK_TAB);
+    Type(u"12");
+    Key(VK_RETURN);
+    EXPECT_EQ(row->GetItem(0)->FormatItem(), u"Meier");
+    EXPECT_EQ(row->GetItem(1)->FormatItem(), u"12");
+    grid.SetCurSel(row->GetIndex(), 3, SM_SINGLE | SM_SELECT);
+    addRow();
+    Type(u"late");
+    Key(VK_RETURN);
+    EXPECT_EQ(row->GetItem(3)->FormatItem(), u"late");
+    addRow();
+    grid.SelectRow(nullptr); // the program's wish
+    Key(VK_DOWN);
+    EXPECT_NE(grid.GetCurSelRow(), row);
+    EXPECT_EQ(Text(0, 0), u"new");
+}
+
 TEST_F(ZynGridCtrlInputTest, TheRestOfATextWhoseRowHasGoneReplacesNothing)
 {
     const std::function<void()> ways[] = {[&] { grid.RemoveRow(grid.GetRow(1)); },
