@@ -436,6 +436,7 @@ BOOL CZynRibbonBar::RemoveCategory(int index)
     m_bElementsChanged = TRUE;
     m_pQAT->RemoveCategoryCommands(category);
     m_arCategories.RemoveAt(index);
+    m_bBuiltAgain = m_bBuiltAgain || m_arCategories.IsEmpty();
     std::erase(m_hiddenForPreview, category);
     if (m_pCategoryBeforePreview == category)
         m_pCategoryBeforePreview = nullptr;

@@ -54,6 +54,13 @@ struct CZynRibbonSearchOptions {
     bool operator==(const CZynRibbonSearchOptions&) const = default;
 };
 
+// A whole group on the quick access toolbar
+struct CZynRibbonQATGroup {
+    UINT m_nID = 0;
+    CString m_strName; // with that of its tab
+    CString m_strCommands;
+};
+
 class CZynRibbonBar : public CZynControlBar, public WeakTarget
 {
     DECLARE_DYNCREATE(CZynRibbonBar)
@@ -563,6 +570,8 @@ protected:
 
     // Categories
     CZynRibbonCategory* m_pActiveCategory = nullptr;
+    int m_nSavedPage = -1;      // the place that it had when the state was saved
+    BOOL m_bBuiltAgain = FALSE; // none of the categories of then is left
     CZynRibbonCategory* m_pCategoryBeforePreview = nullptr;
     CZynRibbonCategory* m_pMainCategory = nullptr; // owned, like the next two
     CZynRibbonCategory* m_pBackstageCategory = nullptr;
@@ -604,6 +613,7 @@ protected:
     BOOL m_bQATMenuMode = FALSE;
     std::vector<UINT> m_pendingQATCommands;                // handed over, still to be applied
     std::vector<std::pair<int, UINT>> m_absentQATCommands; // that another version of the program has, by their place
+    std::vector<CZynRibbonQATGroup> m_absentQATGroups;     // those among them
 
     // Modes
     int m_nRibbonState = 0;
@@ -751,6 +761,7 @@ private:
                                      CRuntimeClass* runtimeClass, UINT mediumImages = 0,
                                      CSize mediumSize = CSize(20, 20));
     CZynRibbonCategory* FindFirstUsableCategory() const; // neither hidden nor of a context
+    int GetPlaceOfPage() const; // of the active category, as the user has arranged them; -1: there is none
     void ActivateCategory(CZynRibbonCategory* category);
     void NotifyCategoryChanged();
     BOOL ShowCategoryPopup(CZynRibbonCategory* category);

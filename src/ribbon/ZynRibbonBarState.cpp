@@ -77,50 +77,84 @@ void ToList(const std::vector<UINT>& commands, CZynRibbonBar::Commands& list)
 
 // Whole groups on the toolbar go by numbers in the order in which they were made, which another version of the program
 // changes. So their names are kept, too, and for another language what they hold.
+using Groups = std::vector<CZynRibbonQATGroup>;
+
+constexpr UINT FirstAbsentGroup = 0x80000000; // no group that is there has such a number
+
 CString DescribeGroup(const CZynRibbonPanel& panel)
 {
     const CZynRibbonCategory* category = panel.GetParentCategory();
     return category ? category->GetName() + u'\t' + panel.GetName() : CString();
 }
 
-void NoteGroups(const CZynRibbonQuickAccessToolbar& toolbar, CStringArray& groups, CStringArray& contents)
+Groups GetGroups(const CZynRibbonQuickAccessToolbar& toolbar)
 {
-    for (int i = 0; i < toolbar.GetCount(); ++i) {
-        const auto* button = DYNAMIC_DOWNCAST(CZynRibbonDefaultPanelButton, toolbar.GetButton(i));
-        if (!button || !button->m_pPanel)
-            continue;
-        CString group;
-        group.Format(u"%d\t", int(button->GetQATCommandID()));
-        groups.Add(group + DescribeGroup(*button->m_pPanel));
-        contents.Add(ListCommands(*button->m_pPanel));
+    Groups groups;
+    for (int i = 0; i < toolbar.GetCount(); ++i)
+        if (const auto* button = DYNAMIC_DOWNCAST(CZynRibbonDefaultPanelButton, toolbar.GetButton(i));
+            button && button->m_pPanel)
+            groups.push_back(
+                {button->GetQATCommandID(), DescribeGroup(*button->m_pPanel), ListCommands(*button->m_pPanel)});
+    return groups;
+}
+
+BOOL WriteGroups(CZynRegistry& registry, const Groups& groups)
+{
+    CStringArray names, contents;
+    for (const CZynRibbonQATGroup& group : groups) {
+        CString id;
+        id.Format(u"%d\t", int(group.m_nID));
+        names.Add(id + group.m_strName);
+        contents.Add(group.m_strCommands);
     }
+    return registry.Write(u"QuickAccessToolbarGroups", names) &&
+           registry.Write(u"QuickAccessToolbarGroupCommands", contents);
+}
+
+Groups ReadGroups(CZynRegistry& registry)
+{
+    CStringArray names, contents;
+    registry.Read(u"QuickAccessToolbarGroups", names);
+    registry.Read(u"QuickAccessToolbarGroupCommands", contents);
+    Groups groups;
+    for (INT_PTR i = 0; i < names.GetSize(); ++i) {
+        const int end = names[i].Find(u'\t');
+        if (int id = 0; end >= 0 && CZynTagParser::ParseInt(names[i].Left(end), id))
+            groups.push_back({UINT(id), names[i].Mid(end + 1), i < contents.GetSize() ? contents[i] : CString()});
+    }
+    return groups;
 }
 
 UINT FindGroup(const CZynRibbonBar& bar, CString (*describe)(const CZynRibbonPanel&), const CString& description)
 {
-    for (int i = 0; i < bar.GetCategoryCount(); ++i)
+    for (int i = 0; i < bar.GetCategoryCount() && !description.IsEmpty(); ++i)
         for (int k = 0; k < bar.GetCategory(i)->GetPanelCount(); ++k)
             if (CZynRibbonPanel* panel = bar.GetCategory(i)->GetPanel(k); describe(*panel) == description)
                 return panel->GetDefaultButton().GetID();
     return 0;
 }
 
-void FollowGroups(const CZynRibbonBar& bar, const CStringArray& groups, const CStringArray& contents,
-                  std::vector<UINT>& commands)
+// Leaves those that are absent, under numbers that no other group has.
+void FollowGroups(const CZynRibbonBar& bar, Groups& groups, std::vector<UINT>& commands)
 {
     const std::vector<UINT> before = commands;
-    for (INT_PTR i = 0; i < groups.GetSize(); ++i) {
-        const int end = groups[i].Find(u'\t');
-        int id = 0;
-        if (end < 0 || !CZynTagParser::ParseInt(groups[i].Left(end), id))
-            continue;
-        UINT now = FindGroup(bar, DescribeGroup, groups[i].Mid(end + 1));
-        if (!now && i < contents.GetSize() && !contents[i].IsEmpty())
-            now = FindGroup(bar, ListCommands, contents[i]);
-        for (size_t k = 0; now && k < commands.size(); ++k)
-            if (before[k] == UINT(id))
-                commands[k] = now;
-    }
+    UINT absent = FirstAbsentGroup;
+    std::erase_if(groups, [&](CZynRibbonQATGroup& group) {
+        UINT now = FindGroup(bar, DescribeGroup, group.m_strName);
+        if (!now)
+            now = FindGroup(bar, ListCommands, group.m_strCommands);
+        const UINT old = std::exchange(group.m_nID, now ? now : absent++);
+        for (size_t k = 0; k < commands.size(); ++k)
+            if (before[k] == old)
+                commands[k] = group.m_nID;
+        return now != 0;
+    });
+}
+
+const CZynRibbonQATGroup* FindAbsent(const Groups& groups, UINT id)
+{
+    const auto found = std::ranges::find(groups, id, &CZynRibbonQATGroup::m_nID);
+    return found == groups.end() ? nullptr : &*found;
 }
 
 // Reads a file of text, as UTF-8 or in the system's own encoding.
@@ -175,32 +209,49 @@ CString CZynRibbonBar::GetRegistrySection() const
                                                                   : CString(u"RibbonData");
 }
 
+int CZynRibbonBar::GetPlaceOfPage() const
+{
+    Categories order;
+    GetCategoriesInOrder(order);
+    int place = int(order.GetSize()) - 1;
+    while (place >= 0 && order[place] != m_pActiveCategory)
+        --place;
+    return place;
+}
+
 BOOL CZynRibbonBar::SaveState(LPCTSTR profileName, int index, UINT id)
 {
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry();
+    m_nSavedPage = GetPlaceOfPage();
+    m_bBuiltAgain = FALSE;
     BOOL saved = registry.CreateKey(GetStateKey(u"ZynRibbons", u"ZylRibbonBar", profileName, index, id));
     if (saved) {
         Commands list;
         m_pQAT->GetCommands(list);
         std::vector<UINT> shown = m_pendingQATCommands.empty() ? ToVector(list) : m_pendingQATCommands;
-        for (const auto& [place, command] : m_absentQATCommands)
-            if (std::ranges::find(shown, command) ==
-                shown.end()) // else its tab came later, and the user has put it back
-                shown.insert(shown.begin() + std::min(place, int(shown.size())), command);
+        Groups groups = GetGroups(*m_pQAT);
+        for (const auto& [place, command] : m_absentQATCommands) {
+            const CZynRibbonQATGroup* group = FindAbsent(m_absentQATGroups, command);
+            const BOOL isBack = std::ranges::any_of(groups, [group](const CZynRibbonQATGroup& other) {
+                return group && other.m_strName == group->m_strName;
+            });
+            if (isBack || std::ranges::find(shown, command) != shown.end())
+                continue; // its tab came later, and the user has put it back
+            shown.insert(shown.begin() + std::min(place, int(shown.size())), command);
+            if (group)
+                groups.push_back(*group);
+        }
         std::vector<BYTE> commands = Pack(shown);
         m_pQAT->GetDefaultCommands(list);
         std::vector<BYTE> defaults = Pack(ToVector(list));
-        CStringArray groups, contents;
-        NoteGroups(*m_pQAT, groups, contents);
         saved = registry.Write(u"QuickAccessToolbarOnTop", m_bQATOnTop) &&
                 registry.Write(u"QuickAccessToolbarVisible", m_bQATVisible) &&
                 registry.Write(u"QuickAccessToolbarLabels", m_bQATLabels) &&
                 registry.Write(u"QuickAccessToolbarCommands", commands.data(), UINT(commands.size())) &&
                 registry.Write(u"QuickAccessToolbarDefaults", defaults.data(), UINT(defaults.size())) &&
-                registry.Write(u"QuickAccessToolbarGroups", groups) &&
-                registry.Write(u"QuickAccessToolbarGroupCommands", contents) &&
-                registry.Write(u"IsMinimized", BOOL(IsMinimized())) && registry.Write(u"InAutoHide", m_bAutoHideMode) &&
+                WriteGroups(registry, groups) && registry.Write(u"IsMinimized", BOOL(IsMinimized())) &&
+                registry.Write(u"InAutoHide", m_bAutoHideMode) &&
                 registry.Write(u"SimplifiedRibbon", m_bSimplifiedMode);
         if (m_bCustomization) {
             m_pCustomization->StampVersion(this);
@@ -223,6 +274,7 @@ BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
     registry.Read(u"QuickAccessToolbarOnTop", m_bQATOnTop);
     registry.Read(u"QuickAccessToolbarVisible", m_bQATVisible);
     registry.Read(u"QuickAccessToolbarLabels", m_bQATLabels);
+    m_absentQATGroups = ReadGroups(registry);
 
     BYTE* data = nullptr;
     UINT size = 0;
@@ -236,12 +288,11 @@ BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
         std::unique_ptr<BYTE[]> owner(data);
         Commands defaults;
         m_pQAT->GetDefaultCommands(defaults);
-        if (commands == Unpack(data, size))
+        if (const auto before = Unpack(data, size); commands == before && before != ToVector(defaults)) {
             commands = ToVector(defaults);
+            m_absentQATGroups.clear(); // those in it have the numbers of now
+        }
     }
-    CStringArray groups, contents;
-    registry.Read(u"QuickAccessToolbarGroups", groups);
-    registry.Read(u"QuickAccessToolbarGroupCommands", contents);
 
     int autoHide = FALSE, minimized = FALSE, simplified = FALSE;
     registry.Read(u"InAutoHide", autoHide);
@@ -257,17 +308,22 @@ BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
     }
     CString customization;
     registry.Read(u"CustomizationData", customization);
-    Categories order;
-    GetCategoriesInOrder(order);
-    const auto shown = std::find(order.begin(), order.end(), m_pActiveCategory) - order.begin();
+    const WeakRef<CZynRibbonCategory> page = m_pActiveCategory;
+    const BOOL isNew = std::exchange(m_bBuiltAgain, FALSE);
+    const int place = isNew ? m_nSavedPage : GetPlaceOfPage();
     LoadCustomization(customization);
-    // Back from the full screen, and with another layout, the user finds the page that was there, which may have been
-    // made anew.
-    GetCategoriesInOrder(order);
-    const BOOL stays = IsWindowVisible() || (GetWorkspace() && GetWorkspace()->m_bReloadingFullScreen);
-    if (stays && shown < order.GetSize() && IsCategoryShown(order[shown]))
-        ActivateCategory(order[shown]);
-    FollowGroups(*this, groups, contents, commands); // with the panels that the user made
+    // Back from the full screen, with another layout or in a ribbon that was built again, the user finds the page that
+    // was there, which may have been made anew.
+    if (IsWindowVisible() || (GetWorkspace() && GetWorkspace()->m_bReloadingFullScreen)) {
+        Categories order;
+        GetCategoriesInOrder(order);
+        CZynRibbonCategory* shown = !isNew && GetCategoryIndex(page) >= 0   ? page.Get()
+                                    : place >= 0 && place < order.GetSize() ? order[place]
+                                                                            : nullptr;
+        if (shown && IsCategoryShown(shown))
+            ActivateCategory(shown);
+    }
+    FollowGroups(*this, m_absentQATGroups, commands); // with the panels that the user made
     Commands list;
     ToList(commands, list);
     if (m_pQAT->GetCustomizeButton())
@@ -276,7 +332,8 @@ BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
         SetQuickAccessCommands(list, FALSE);
     m_absentQATCommands.clear();
     for (size_t i = 0; i < commands.size(); ++i)
-        if (const UINT command = commands[i]; command && command < 0xFFFF && !FindOriginal(command))
+        if (const UINT command = commands[i];
+            FindAbsent(m_absentQATGroups, command) || (command && command < 0xFFFF && !FindOriginal(command)))
             m_absentQATCommands.emplace_back(int(i), command);
     registry.Read(u"SimplifiedRibbon", simplified);
     SetSimplifiedMode(simplified != FALSE);

@@ -420,8 +420,11 @@ void CZynRibbonPanel::ApplyCustomPanel(CZynRibbonBar* bar, const CZynRibbonCusto
         SetName(record.m_strName);
     if (record.IsCopy())
         return;
-    if (!bar->FindByID(record.m_nDefaultButton, FALSE, TRUE)) // the program may have got more groups since
+    if (!bar->FindByID(record.m_nDefaultButton, FALSE, TRUE)) { // the program may have got more groups since
         m_btnDefault.m_nID = record.m_nDefaultButton;
+        if (const int id = int(record.m_nDefaultButton); id > -0xFFFF) // those that come later have others
+            m_nNextDefaultButtonId = std::min(m_nNextDefaultButtonId, id - 1);
+    }
     const size_t count = record.m_elements.size();
     BOOL same = size_t(GetCount()) == count;
     for (size_t i = 0; same && i < count; ++i)

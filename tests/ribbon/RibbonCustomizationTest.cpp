@@ -553,6 +553,67 @@ TEST_F(RibbonCustomizationTest, AGroupOnTheToolbarStaysThereInAnotherLanguage)
     EXPECT_EQ(button->m_pPanel, group);
 }
 
+TEST_F(RibbonCustomizationTest, AGroupOnTheToolbarIsReplacedByNoOtherAndComesBackWithItsVersion)
+{
+    const auto build = [](CZynRibbonBar& bar, bool isWhole) {
+        while (bar.GetCategoryCount())
+            bar.RemoveCategory(0);
+        CZynRibbonPanel::ResetDefaultButtonIds(); // as after a start
+        CZynRibbonCategory* tab = bar.AddCategory(u"Home");
+        if (isWhole)
+            Add(tab->AddPanel(u"Clipboard"), Paste, u"Paste");
+        Add(tab->AddPanel(u"Editing"), Find, u"Find");
+    };
+    build(bar, true);
+    CZynRibbonBar::Commands toolbar;
+    toolbar.AddTail(bar.GetCategory(0)->GetPanel(0)->GetDefaultButton().GetID());
+    toolbar.AddTail(Find);
+    bar.SetQuickAccessCommands(toolbar);
+    ASSERT_TRUE(bar.SaveState(Profile, 9));
+    for (const bool isWhole : {false, false, true}) {
+        RibbonFrame* next = MakeFrame();
+        build(next->bar, isWhole);
+        ASSERT_TRUE(next->bar.LoadState(Profile, 9));
+        std::string shown;
+        for (int i = 0; i < next->bar.GetQuickAccessToolbar().GetCount() - 1; ++i)
+            shown += std::string(CStringA(next->bar.GetQuickAccessToolbar().GetButton(i)->GetText())) + " ";
+        EXPECT_EQ(shown, isWhole ? "Clipboard Find " : "Find ");
+        ASSERT_TRUE(next->bar.SaveState(Profile, 9));
+        next->DestroyWindow();
+    }
+}
+
+TEST_F(RibbonCustomizationTest, TheUserStaysOnHisTabWhenTheRibbonIsBuiltAgain)
+{
+    CZynRibbonUserChanges changes;
+    changes.CopyFrom(bar.GetCustomization());
+    AddOwnTab(bar, changes);
+    bar.ResetCustomCategories(TRUE);
+    changes.Apply(&bar);
+    for (const int tab : {2, 1}) { // his own, and one of the program
+        CZynRibbonBar::Categories order;
+        bar.GetCategoriesInOrder(order);
+        bar.SetActiveCategory(order[tab]);
+        ASSERT_TRUE(bar.SaveState(Profile, 10));
+        while (bar.GetCategoryCount())
+            bar.RemoveCategory(0);
+        Add(bar.AddCategory(u"Start")->AddPanel(u"Ablage"), Paste, u"Kleben");
+        Add(bar.AddCategory(u"Mehr")->AddPanel(u"Dinge"), Chart, u"Diagramm");
+        ASSERT_TRUE(bar.LoadState(Profile, 10));
+        bar.GetCategoriesInOrder(order);
+        EXPECT_EQ(bar.GetActiveCategory(), order[tab]);
+    }
+
+    // Also where one that he has put in front comes back.
+    CZynRibbonCategory* active = bar.GetActiveCategory();
+    bar.GetCustomization().SetCategoryOrder(bar.AddCategory(u"Extra"), 0);
+    ASSERT_TRUE(bar.SaveState(Profile, 10));
+    bar.RemoveCategory(bar.GetCategoryCount() - 1);
+    bar.AddCategory(u"Extra");
+    ASSERT_TRUE(bar.LoadState(Profile, 10));
+    EXPECT_EQ(bar.GetActiveCategory(), active);
+}
+
 TEST_F(RibbonCustomizationTest, WhatTheUserMadeOfATabFollowsItsName)
 {
     CZynRibbonUserChanges& changes = bar.GetCustomization();
