@@ -1,6 +1,7 @@
 // Clicks on tabs: choosing, selecting, dragging and renaming them.
 
 #include <algorithm>
+#include <numeric>
 
 #include "controls/ZynEdit.h"
 #include "core/InterruptedTyping.h"
@@ -330,18 +331,36 @@ void CZynBaseTabWnd::DragOver(CPoint point)
         return;
     }
     int tab = GetTabFromPoint(point);
-    if (GetTabsNum() < 2 || !m_bTabSwap || tab == -1 || tab == m_nActiveTab || IsNewTabPseudo(tab))
+    if (GetTabsNum() < 2 || !m_bTabSwap || tab == -1 || tab == m_nActiveTab || !GetTab(m_nActiveTab) ||
+        IsNewTabPseudo(tab))
         return;
+    // The dragged tab is active and stays it. It changes places with one after the other, so that those keep their
+    // order which a quick mouse has left out.
     HWND window = m_hWnd;
-    SwapTabs(m_nActiveTab, tab);
-    if (!::IsWindow(window) || !m_bSwapAccepted)
+    std::vector<int> order = m_order;
+    if (order.size() != m_tabs.size()) {
+        order.resize(m_tabs.size());
+        std::iota(order.begin(), order.end(), 0);
+    }
+    if (std::ranges::find(order, m_nActiveTab) > std::ranges::find(order, tab))
+        std::ranges::reverse(order);
+    const int start = m_nActiveTab;
+    for (auto next = std::ranges::find(order, start) + 1; next != order.end() && m_nActiveTab != tab; ++next) {
+        if (*next != tab && !IsTabVisible(*next))
+            continue;
+        SwapTabs(m_nActiveTab, *next);
+        if (!::IsWindow(window) || order.size() != m_tabs.size())
+            return;
+        if (!m_bSwapAccepted)
+            break;
+        if (m_bDragging)
+            dragSwaps.emplace_back(m_nActiveTab, *next);
+        m_nActiveTab = *next;
+    }
+    if (m_nActiveTab == start)
         return;
-    // The dragged tab is active and stays it, at its new place.
-    if (m_bDragging)
-        dragSwaps.emplace_back(m_nActiveTab, tab);
-    m_nActiveTab = tab;
     RecalcLayout();
-    FireChangeActiveTab(tab);
+    FireChangeActiveTab(m_nActiveTab);
     if (!::IsWindow(window) || GetTabFromPoint(point) == m_nActiveTab)
         return;
     // Between tabs of different widths the mouse would be over another one now, which would be swapped back.

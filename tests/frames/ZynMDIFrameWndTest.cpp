@@ -362,7 +362,7 @@ TEST_F(ZynMDIFrameWndTest, TabsMoveBetweenGroupsByDragging)
     test::Move(cleo->GetTabGroup()->m_hWnd, tab.x, tab.y);
     test::Press();
     test::Move(cleo->GetTabGroup()->m_hWnd, firstTab.x, firstTab.y);
-    EXPECT_EQ(Groups(), "Cleo Bob Ann");
+    EXPECT_EQ(Groups(), "Cleo Ann Bob");
     test::Key(VK_ESCAPE);
     test::Release();
     EXPECT_EQ(Groups(), "Ann Bob Cleo");

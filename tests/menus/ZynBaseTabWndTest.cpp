@@ -209,7 +209,7 @@ TEST_F(ZynBaseTabWndTest, ADragThatIsGivenUpPutsTheTabBack)
     test::Press();
     for (int x : {75, 175, 125}) // over some of them at once
         test::Move(tabs, x, 10);
-    EXPECT_EQ("B D A* C ", tabs.Order());
+    EXPECT_EQ("B C A* D ", tabs.Order()) << "the others keep theirs";
     tabs.SendMessage(WM_CANCELMODE);
     EXPECT_EQ("A* B C D ", tabs.Order());
     test::Release();
