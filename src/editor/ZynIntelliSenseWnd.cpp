@@ -316,9 +316,15 @@ void CZynIntelliSenseLB::SyncSelection()
 void CZynIntelliSenseLB::InsertSelection()
 {
     const int index = GetCurSel();
-    if (CZynIntelliSenseEntry* entry = GetEntry(index))
-        m_pEditCtrl->InsertIntelliSenseText(index, entry, entry->m_strName, m_nStart, GetWordEnd(),
-                                            m_pEditCtrl->GetCaretOffset());
+    CZynIntelliSenseEntry* entry = GetEntry(index);
+    if (!entry)
+        return;
+    const int end = GetWordEnd(), behind = m_pEditCtrl->GetLength() - end;
+    const CZynWindowGuard window(this);
+    const BOOL inserted = m_pEditCtrl->InsertIntelliSenseText(index, entry, entry->m_strName, m_nStart, end,
+                                                              m_pEditCtrl->GetCaretOffset());
+    if (window.IsAlive())
+        m_bCaretInside = inserted && m_pEditCtrl->GetLength() - m_pEditCtrl->GetCaretOffset() > behind;
 }
 
 BOOL CZynIntelliSenseLB::OnKey(UINT character)
@@ -341,7 +347,8 @@ BOOL CZynIntelliSenseLB::OnKey(UINT character)
 
 void CZynIntelliSenseLB::OnChar(UINT character, UINT, UINT)
 {
-    if (character < u' ' || !PassToEditor(WM_CHAR, character)) // a space that took a word stands behind it
+    // A space that took a word stands behind it, but not where the host has put the caret between its brackets.
+    if (character < u' ' || (character == u' ' && m_bCaretInside) || !PassToEditor(WM_CHAR, character))
         return;
     if (HasLeftWord())
         Close();

@@ -96,6 +96,7 @@ private:
 
     int m_nStart = 0; // of the word that is being completed
     int m_nLine = 0;
+    BOOL m_bCaretInside = FALSE; // of what was inserted
 };
 
 class CZynSymImagesLB : public CZynBaseIntelliSenseLB

@@ -29,8 +29,15 @@ public:
     void OnOperationFailed(DWORD dwFailure) override { failures.push_back(dwFailure); }
     void OnFillIntelliSenseList(CObList& list, const CString&) override
     {
-        for (LPCTSTR word : {u"Alpine", u"Shop", u"shop"})
+        for (LPCTSTR word : {u"Alpine", u"Shop", u"shop", u"sum()"})
             list.AddTail(new CZynIntelliSenseEntry(word));
+    }
+    BOOL InsertIntelliSenseText(int index, CObject* entry, const CString& text, int start, int end, int caret) override
+    {
+        const BOOL inserted = CZynEditCtrl::InsertIntelliSenseText(index, entry, text, start, end, caret);
+        if (text.Right(1) == u")")
+            SetCaret(GetCaretOffset() - 1); // for the arguments
+        return inserted;
     }
     std::vector<DWORD> failures;
 };
@@ -750,6 +757,9 @@ TEST_F(ZynEditCtrlTest, TypingGoesOnAfterTheListOfWords)
     edit.m_bIntelliSense = TRUE;
     Type(u"foo.al + 1");
     EXPECT_EQ(State(), u"foo.Alpine + 1|");
+    Set(u"|");
+    Type(u"foo.su 1");
+    EXPECT_EQ(State(), u"foo.sum(1|)");
     for (const int key : {VK_TAB, VK_ESCAPE}) {
         Set(u"|");
         Type(u"foo.al");
