@@ -14,13 +14,7 @@ void TakeDefinitions(CObList& definitions, CObList& now, CZynToolBar* bar = null
 // came as a plain button. Where the last version had it too, the user wants the plain button.
 void RestoreFields(CZynToolBar& bar, const CObList& now, const CObList& last);
 
-// The program's own text in place of its translation, where it is shown like that: so it follows a change of the
-// language. Its mnemonic stays, as translations are found by the whole text.
-CString GetTextBeforeTranslation(const CString& own, const CString& shown);
-
-// As the program names it, with its mnemonic.
-CString GetCommandName(const CZynToolBar& bar, UINT command);
-
 // For texts that no definition has: of commands that users took from the menus, and labels under images.
 void SaveCommandNames(const CZynToolBar& bar, CZynRegistry& registry);
 void FollowCommandNames(CZynToolBar& bar, CZynRegistry& registry);
+void FollowLanguage(CZynToolBar& bar); // of the same, as it changes while the program runs

@@ -6,7 +6,6 @@
 
 #include "bars/toolbars/ButtonList.h"
 #include "bars/toolbars/CustomizeButton.h"
-#include "bars/toolbars/NextVersion.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -653,31 +652,23 @@ BOOL CZynToolBar::SetButtonTextOrStyle(int index, LPCTSTR text, BOOL showText, B
 
 BOOL CZynToolBar::SetDefaultButtonText(CZynToolbarButton* button)
 {
-    const CString text = button && button->HasCommand() ? GetDefaultText(button->m_nID) : CString();
-    if (text.IsEmpty())
+    CString text;
+    if (!button || !button->HasCommand() || !GetCommandTip(button->m_nID, text))
         return FALSE;
-    button->m_strText = text;
+    button->m_strText = button->m_strCommandName = text;
     return TRUE;
-}
-
-CString CZynToolBar::GetDefaultText(UINT command) const
-{
-    CString tip;
-    GetCommandTip(command, tip);
-    return GetTextBeforeTranslation(LoadCommandTip(command), tip);
-}
-
-CString CZynToolBar::LoadCommandTip(UINT command) const
-{
-    std::optional<CZynResourceScope> scope;
-    if (m_nResourceScope)
-        scope.emplace();
-    return CZynCommonTools::LoadTooltipText(command).SpanExcluding(u"\n");
 }
 
 BOOL CZynToolBar::GetCommandTip(UINT command, CString& text) const
 {
-    text = LoadCommandTip(command);
+    {
+        std::optional<CZynResourceScope> scope;
+        if (m_nResourceScope)
+            scope.emplace();
+        text = CZynCommonTools::LoadTooltipText(command);
+    }
+    if (int end = text.Find(u'\n'); end >= 0)
+        text = text.Left(end);
     GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::CommandLabel);
     CZynCommonTools::RemoveAmpersands(text);
     return !text.IsEmpty();

@@ -142,8 +142,7 @@ public:
     BOOL SetButtonText(int index, LPCTSTR text);
     BOOL SetButtonTextOrStyle(int index, LPCTSTR text, BOOL showText, BOOL showImage); // null: the command's text
     virtual BOOL SetDefaultButtonText(CZynToolbarButton* button);
-    BOOL GetCommandTip(UINT command, CString& text) const; // translated, without a mnemonic
-    CString GetDefaultText(UINT command) const;            // the same, but translated only as it is shown
+    BOOL GetCommandTip(UINT command, CString& text) const; // without a mnemonic
 
     // --- Sizes
     static void SetSizes(CSize button, CSize image);
@@ -461,7 +460,6 @@ protected:
     BOOL IsOverWidthEdge(CPoint point) const;
 
     CWnd* GetCommandTarget() const; // the owner, or the parent
-    CString LoadCommandTip(UINT command) const;
     BOOL SendButtonCommand(UINT command, BOOL post, int code = 0, LPARAM lParam = 0);
 
     CZynBarNcHandler m_NcHandler{this};

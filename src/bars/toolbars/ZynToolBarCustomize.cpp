@@ -4,7 +4,6 @@
 #include "bars/docking/ZynDockBar.h"
 #include "bars/docking/ZynDockBarRow.h"
 #include "bars/toolbars/CustomizeButton.h"
-#include "bars/toolbars/NextVersion.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "bars/toolbars/ZynToolbarDropSource.h"
@@ -564,7 +563,7 @@ CZynToolbarButton* CZynToolBar::CreateDroppedButton(COleDataObject* data)
         button->m_strText = button->m_strText.Left(tab);
     if (button->m_bNewCommand) {
         button->m_bText = FALSE;
-        button->m_strText = GetTextBeforeTranslation(GetCommandName(*this, button->m_nID), button->m_strText);
+        button->m_strCommandName = button->m_strText;
     }
     if (button->GetImage() < 0) {
         button->m_bText = TRUE;

@@ -49,25 +49,25 @@ void FollowTexts(CZynToolbarButton& stored, const CZynToolbarButton& last, const
                     *static_cast<CZynToolbarButton*>(lastMenu->GetItems().GetNext(posLast)),
                     *static_cast<CZynToolbarButton*>(menuNow->GetItems().GetNext(posNow)));
 }
-}
-
-CString GetTextBeforeTranslation(const CString& own, const CString& shown)
-{
-    CString translated = own;
-    GetUILanguageManager()->TranslateString(translated, CZynUILanguageManager::CommandLabel);
-    return WithoutMnemonic(translated) == WithoutMnemonic(shown) ? own : shown;
-}
 
 // Of the bar's own buttons the text, or else their label; others have been taken from the program's menus.
 CString GetCommandName(const CZynToolBar& bar, UINT command)
 {
-    if (const CZynToolbarButton* own = FindCommand(bar.m_OrigResetButtons, command))
-        return own->m_strText.IsEmpty() ? bar.GetDefaultText(command) : own->m_strText;
-    char16_t text[256]{};
-    if (const CFrameWnd* frame = bar.GetSafeHwnd() ? bar.GetTopLevelFrame() : nullptr)
+    CString name;
+    const CZynToolbarButton* own = FindCommand(bar.m_OrigResetButtons, command);
+    if (own && !own->m_strText.IsEmpty())
+        return own->m_strText;
+    if (const CFrameWnd* frame = !own && bar.GetSafeHwnd() ? bar.GetTopLevelFrame() : nullptr) {
+        char16_t text[256]{};
         ::GetMenuStringW(frame->m_hMenuDefault, command, text, int(std::size(text)), MF_BYCOMMAND);
-    const CString name = CString(text).SpanExcluding(u"\t");
-    return name.IsEmpty() ? CZynCommonTools::LoadTooltipText(command) : name;
+        name = CString(text).SpanExcluding(u"\t");
+    }
+    if (name.IsEmpty())
+        bar.GetCommandTip(command, name);
+    else
+        GetUILanguageManager()->TranslateString(name, CZynUILanguageManager::CommandLabel);
+    return name;
+}
 }
 
 void SaveCommandNames(const CZynToolBar& bar, CZynRegistry& registry)
@@ -92,8 +92,22 @@ void FollowCommandNames(CZynToolBar& bar, CZynRegistry& registry)
         const CString last = names[i].Mid(names[i].Find(u' ') + 1), now = GetCommandName(bar, command);
         if (now.IsEmpty())
             continue;
-        for (int k = bar.CommandToIndex(command); k >= 0; k = bar.CommandToIndex(command, k + 1))
-            FollowText(bar.GetButton(k)->m_strText, last, now);
+        for (int k = bar.CommandToIndex(command); k >= 0; k = bar.CommandToIndex(command, k + 1)) {
+            CZynToolbarButton& button = *bar.GetButton(k);
+            FollowText(button.m_strText, last, now);
+            if (button.m_strText == WithoutMnemonic(now))
+                button.m_strCommandName = button.m_strText;
+        }
+    }
+}
+
+void FollowLanguage(CZynToolBar& bar)
+{
+    for (auto* button : ObjectsOf<CZynToolbarButton>(bar.m_Buttons)) {
+        if (!button->HasCommand() || button->m_strText.IsEmpty() || button->m_strText != button->m_strCommandName)
+            continue;
+        if (const CString now = WithoutMnemonic(GetCommandName(bar, button->m_nID)); !now.IsEmpty())
+            button->m_strText = button->m_strCommandName = now;
     }
 }
 

@@ -4,6 +4,7 @@
 
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/toolbars/CustomizeButton.h"
+#include "bars/toolbars/NextVersion.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "controls/ZynTooltipFactory.h"
@@ -514,6 +515,7 @@ LRESULT CZynToolBar::OnAfterChangeUILanguage(WPARAM, LPARAM)
 {
     for (POSITION pos = m_Buttons.GetHeadPosition(); pos;)
         static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos))->LoadDefaultText();
+    FollowLanguage(*this);
     const HWND hwnd = m_hWnd;
     if (GetDockBarRow() && !IsExclusiveRow())
         FitToFixedLayout(); // longer words would push buttons out

@@ -75,6 +75,7 @@ void CZynToolbarButton::CopyFrom(const CZynToolbarButton& other)
     m_nStyle = other.m_nStyle;
     SetImage(other.GetImage());
     m_strText = other.m_strText;
+    m_strCommandName = other.m_strCommandName;
     m_bText = other.m_bText;
     m_bImage = other.m_bImage;
     m_bWrap = other.m_bWrap;

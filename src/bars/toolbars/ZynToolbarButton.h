@@ -188,7 +188,8 @@ public:
     BOOL m_bUserButton = FALSE; // the image is one that a user drew
     UINT m_nID = 0;
     UINT m_nStyle = 0;
-    CString m_strText; // empty: the command's
+    CString m_strText;        // empty: the command's
+    CString m_strCommandName; // the text that it got by itself, in the language of then; not stored
     BOOL m_bText = FALSE;
     BOOL m_bImage = TRUE;
     BOOL m_bWrap = FALSE;       // the last of its row

@@ -247,6 +247,7 @@ TEST_F(ZynToolBarTest, LabelsFollowTheLanguageInThisRunAndTheNextOne)
         bar.SendMessage(ZYLM_AFTER_CHANGE_UI_LANGUAGE);
         EXPECT_EQ(bar.GetButton(0)->GetDisplayText(), u"New");
         EXPECT_EQ(bar.GetButtonText(1), u"Mine");
+        EXPECT_EQ(bar.GetButtonText(4), u"Cut") << "Alt with a letter belongs to the menus";
         EXPECT_TRUE(bar.SaveState(u"Software\\Test\\"));
     }
 }
