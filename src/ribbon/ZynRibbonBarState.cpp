@@ -125,13 +125,22 @@ Groups ReadGroups(CZynRegistry& registry)
     return groups;
 }
 
-UINT FindGroup(const CZynRibbonBar& bar, CString (*describe)(const CZynRibbonPanel&), const CString& description)
+// 0: it is absent. Several groups of a tab may have one name, or none.
+UINT FindGroup(const CZynRibbonBar& bar, const CZynRibbonQATGroup& group)
 {
-    for (int i = 0; i < bar.GetCategoryCount() && !description.IsEmpty(); ++i)
-        for (int k = 0; k < bar.GetCategory(i)->GetPanelCount(); ++k)
-            if (CZynRibbonPanel* panel = bar.GetCategory(i)->GetPanel(k); describe(*panel) == description)
-                return panel->GetDefaultButton().GetID();
-    return 0;
+    UINT found = 0;
+    int best = 0;
+    for (int i = 0; i < bar.GetCategoryCount(); ++i)
+        for (int k = 0; k < bar.GetCategory(i)->GetPanelCount(); ++k) {
+            CZynRibbonPanel& panel = *bar.GetCategory(i)->GetPanel(k);
+            const int likeness = 2 * (DescribeGroup(panel) == group.m_strName) +
+                                 (!group.m_strCommands.IsEmpty() && ListCommands(panel) == group.m_strCommands);
+            if (likeness > best) {
+                best = likeness;
+                found = panel.GetDefaultButton().GetID();
+            }
+        }
+    return found;
 }
 
 // Leaves those that are absent, under numbers that no other group has.
@@ -140,9 +149,7 @@ void FollowGroups(const CZynRibbonBar& bar, Groups& groups, std::vector<UINT>& c
     const std::vector<UINT> before = commands;
     UINT absent = FirstAbsentGroup;
     std::erase_if(groups, [&](CZynRibbonQATGroup& group) {
-        UINT now = FindGroup(bar, DescribeGroup, group.m_strName);
-        if (!now)
-            now = FindGroup(bar, ListCommands, group.m_strCommands);
+        const UINT now = FindGroup(bar, group);
         const UINT old = std::exchange(group.m_nID, now ? now : absent++);
         for (size_t k = 0; k < commands.size(); ++k)
             if (before[k] == old)

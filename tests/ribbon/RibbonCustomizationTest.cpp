@@ -560,24 +560,28 @@ TEST_F(RibbonCustomizationTest, AGroupOnTheToolbarIsReplacedByNoOtherAndComesBac
             bar.RemoveCategory(0);
         CZynRibbonPanel::ResetDefaultButtonIds(); // as after a start
         CZynRibbonCategory* tab = bar.AddCategory(u"Home");
+        Add(tab->AddPanel(u""), Cut, u"Cut");
+        Add(tab->AddPanel(u""), Copy, u"Copy");
         if (isWhole)
             Add(tab->AddPanel(u"Clipboard"), Paste, u"Paste");
         Add(tab->AddPanel(u"Editing"), Find, u"Find");
     };
     build(bar, true);
     CZynRibbonBar::Commands toolbar;
-    toolbar.AddTail(bar.GetCategory(0)->GetPanel(0)->GetDefaultButton().GetID());
-    toolbar.AddTail(Find);
+    for (int group : {2, 1})
+        toolbar.AddTail(bar.GetCategory(0)->GetPanel(group)->GetDefaultButton().GetID());
     bar.SetQuickAccessCommands(toolbar);
     ASSERT_TRUE(bar.SaveState(Profile, 9));
     for (const bool isWhole : {false, false, true}) {
         RibbonFrame* next = MakeFrame();
         build(next->bar, isWhole);
         ASSERT_TRUE(next->bar.LoadState(Profile, 9));
-        std::string shown;
-        for (int i = 0; i < next->bar.GetQuickAccessToolbar().GetCount() - 1; ++i)
-            shown += std::string(CStringA(next->bar.GetQuickAccessToolbar().GetButton(i)->GetText())) + " ";
-        EXPECT_EQ(shown, isWhole ? "Clipboard Find " : "Find ");
+        CString shown;
+        for (int i = 0; i < next->bar.GetQuickAccessToolbar().GetCount(); ++i)
+            if (const auto* group =
+                    DYNAMIC_DOWNCAST(CZynRibbonDefaultPanelButton, next->bar.GetQuickAccessToolbar().GetButton(i)))
+                shown += group->m_pPanel->GetElement(0)->GetText() + u" ";
+        EXPECT_EQ(shown, isWhole ? u"Paste Copy " : u"Copy ");
         ASSERT_TRUE(next->bar.SaveState(Profile, 9));
         next->DestroyWindow();
     }
