@@ -272,6 +272,7 @@ void CZynFrameSupport::ApplyDockState()
     const HWND focus = ::GetFocus();
     if (CZynDockManager* docking = GetDockManager())
         docking->ApplyLoadedLayout();
+    m_pFrame->RecalcLayout(); // the documents get the room that panes have left
     if (auto* frame = dynamic_cast<CZynMDIFrameWnd*>(m_pFrame))
         frame->ShowTabbedPanes(focus);
     // Tabs that come to the front take the focus, but the user may be at work in the frame. Who was in a pane that is

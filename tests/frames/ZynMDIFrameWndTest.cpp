@@ -1296,6 +1296,30 @@ TEST_F(ZynMDIFrameWndTest, ALayoutTakesBackAPaneThatHasBecomeADocument)
     pane.DestroyWindow();
 }
 
+TEST_F(ZynMDIFrameWndTest, TheDocumentsGetTheRoomOfAPaneThatALayoutHides)
+{
+    frame->EnablePanesAsDocuments();
+    frame->EnableMDITabbedGroups();
+    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+    CZynDockingControlBar pane;
+    pane.Create(u"Notes", frame, CRect(0, 0, 150, 200), TRUE, 700, WS_CHILD | WS_VISIBLE | CBRS_RIGHT);
+    pane.EnableDocking(CBRS_ALIGN_ANY);
+    frame->GetDockManager()->DockControlBar(&pane);
+    pane.OnMDITabbedChange(TRUE);
+    frame->MDIGetActive()->SendMessage(WM_CLOSE);
+    CRect before, after;
+    frame->GetClientArea().GetWindowRect(before);
+    frame->GetFrameSupport()->SaveDockState(u"SOFTWARE\\Test\\");
+    pane.ShowControlBar(TRUE, FALSE, FALSE);
+    pane.OnMDITabbedChange(FALSE);
+    ASSERT_TRUE(frame->GetFrameSupport()->LoadDockState(u"SOFTWARE\\Test\\"));
+    frame->GetFrameSupport()->ApplyDockState();
+    test::Settle();
+    frame->GetClientArea().GetWindowRect(after);
+    EXPECT_EQ(after, before);
+    pane.DestroyWindow();
+}
+
 TEST_F(ZynMDIFrameWndTest, WhoWasInAPaneThatALayoutHidesGoesOnInTheDocument)
 {
     frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
