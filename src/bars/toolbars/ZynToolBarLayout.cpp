@@ -425,6 +425,7 @@ void CZynToolBar::LayoutButtons()
 
     int at = start, top = client.top, rowLength = 0, visibleButtons = 0;
     bool isAfterSeparator = false, isWrapped = false;
+    CZynToolbarButton* lastShown = nullptr;
     std::vector<CZynToolbarButton*> row;
     for (POSITION pos = m_Buttons.GetHeadPosition(); pos;) {
         auto* button = static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos));
@@ -473,8 +474,10 @@ void CZynToolBar::LayoutButtons()
             button->OnShow(isVisible);
         }
         button->SetRect(rect);
-        if (isVisible)
+        if (isVisible) {
             isAfterSeparator = isSeparator;
+            lastShown = button;
+        }
         row.push_back(button);
 
         const bool isLastButton = !pos || m_Buttons.GetAt(pos) == m_pCustomizeButton;
@@ -494,6 +497,12 @@ void CZynToolBar::LayoutButtons()
         at = start;
         rowLength = 0;
         top += cell.cy + RowGap;
+    }
+
+    // What it would separate has no room.
+    if (hasCustomize && !m_pCustomizeButton->m_lstHidden.IsEmpty() && lastShown && lastShown->IsSeparator()) {
+        lastShown->m_bHiddenByLayout = TRUE;
+        lastShown->OnShow(FALSE);
     }
 
     if (m_pCustomizeButton) {

@@ -195,6 +195,15 @@ TEST_F(ZynToolBarTest, ButtonsWithoutRoomWaitInTheCustomizeButton)
     EXPECT_EQ(hidden, std::vector<UINT>(Resource.end() - long(hidden.size()), Resource.end()));
     EXPECT_FALSE(bar.m_pCustomizeButton->GetRect().IsRectEmpty());
 
+    for (int width = size.cx; width > 60; width -= 10) {
+        bar.CWnd::SetWindowPos(nullptr, 0, 0, width, size.cy, SWP_NOZORDER);
+        const CZynToolbarButton* last = nullptr;
+        for (int i = 0; i < bar.GetCount(); i++)
+            if (const auto* button = bar.GetButton(i); !button->m_bHiddenByLayout && button != bar.m_pCustomizeButton)
+                last = button;
+        EXPECT_FALSE(last && last->IsSeparator()) << width;
+    }
+
     bar.CWnd::SetWindowPos(nullptr, 0, 0, size.cx, size.cy, SWP_NOZORDER);
     EXPECT_TRUE(list.IsEmpty());
 }
