@@ -149,7 +149,9 @@ void FollowGroups(const CZynRibbonBar& bar, Groups& groups, std::vector<UINT>& c
     const std::vector<UINT> before = commands;
     UINT absent = FirstAbsentGroup;
     std::erase_if(groups, [&](CZynRibbonQATGroup& group) {
-        const UINT now = FindGroup(bar, group);
+        UINT now = FindGroup(bar, group);
+        if (!now && group.m_strCommands.IsEmpty()) // only its number may tell, as in older settings
+            now = group.m_nID;
         const UINT old = std::exchange(group.m_nID, now ? now : absent++);
         for (size_t k = 0; k < commands.size(); ++k)
             if (before[k] == old)
