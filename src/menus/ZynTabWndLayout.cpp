@@ -142,6 +142,7 @@ void CZynTabWnd::AdjustTabs()
     CFont* bold = CZynCommonTools::GetBoldFont(this);
     CFont* oldFont = dc.SelectObject(font);
     int gap = GetTabGap(), overlap = GetScrollStepWidth();
+    const int newTab = m_bNewTab ? MeasureTab(dc, GetTabsNum() - 1, sizes) : 0;
     int x = m_rectTabs.left - m_nScrollOffset;
     BOOL first = TRUE;
     for (int i : GetDisplayOrder()) {
@@ -156,9 +157,9 @@ void CZynTabWnd::AdjustTabs()
         int width = MeasureTab(dc, i, sizes);
         tab.m_nFullWidth = width;
 
-        if (m_bTabList && m_bScrollButtons && !tab.m_bNewTab && x + width > m_rectTabs.right - sizes.nNewTabWidth) {
+        if (m_bTabList && m_bScrollButtons && !tab.m_bNewTab && x + width > m_rectTabs.right - newTab) {
             // The first one, if it is active, is cut; others are found in the list.
-            int left = m_rectTabs.right - sizes.nNewTabWidth - x;
+            int left = m_rectTabs.right - newTab - x;
             m_bOverflow = TRUE;
             if (!first || i != m_nActiveTab || left < overlap + 2 * sizes.nImageMargin) {
                 tab.m_rect.SetRectEmpty();
@@ -348,8 +349,10 @@ BOOL CZynTabWnd::EnsureVisible(int index)
     if (!m_bScrollButtons || m_rectTabs.IsRectEmpty() || !tab->m_bVisible)
         return TRUE;
     if (m_bTabList) {
-        if (tab->m_rect.IsRectEmpty() || tab->m_rect.right > m_rectTabs.right)
+        if (tab->m_rect.IsRectEmpty() || tab->m_rect.right > m_rectTabs.right) {
+            GetTabBkColor(index); // which a new one has from its place at the end
             MoveTab(index, 0);
+        }
         return TRUE;
     }
     CRect rect = tab->m_rect;

@@ -485,3 +485,23 @@ TEST_F(ZynTabWndTest, WhoClosesTheLastPageWritesInTheNextOne)
     tabs.AddTab(pages.back().get(), u"Hamburg");
     EXPECT_EQ(::GetFocus(), pages.back()->m_hWnd);
 }
+
+TEST_F(ZynTabWndTest, BesideAListOfTabsThereIsRoomForTheButtonOfANewOne)
+{
+    tabs.EnableAutoColor();
+    Open(CZynTabWnd::VS2005, 400, {u"Berlin"});
+    tabs.EnableTabListMenu();
+    tabs.EnableNewTab();
+    std::set<COLORREF> colors;
+    for (int i = 0; i < 9; i++) {
+        pages.push_back(std::make_unique<CWnd>());
+        pages.back()->Create(AfxRegisterWndClass(0), u"", WS_CHILD, CRect(), &tabs, UINT(200 + i));
+        tabs.SetActiveTab(tabs.AddTab(pages.back().get(), u"Hamburg"));
+        colors.insert(tabs.GetTabBkColor(tabs.GetActiveTab()));
+    }
+    EXPECT_GT(colors.size(), 5u);
+    for (int width = 300; width < 400; width += 9) {
+        tabs.MoveWindow(0, 0, width, 150);
+        EXPECT_LE(RectOf(tabs.GetTabsNum() - 1).right, tabs.GetTabsRect().right) << width;
+    }
+}
