@@ -233,7 +233,8 @@ LRESULT ComboBox::Handle(UINT message, WPARAM wParam, LPARAM lParam)
         CreateParts();
         MeasureField();
         if (IsOwnerDrawn()) {
-            MEASUREITEMSTRUCT item{ODT_COMBOBOX, UINT(GetDlgCtrlID(m_window)), UINT(-1), 0, UINT(m_fieldHeight), 0};
+            const UINT height(Scaled(FontMetrics().tmHeight + 2)); // a dialog's font comes later, and is scaled, too
+            MEASUREITEMSTRUCT item{ODT_COMBOBOX, UINT(GetDlgCtrlID(m_window)), UINT(-1), 0, height, 0};
             SendMessageW(Parent(), WM_MEASUREITEM, item.CtlID, reinterpret_cast<LPARAM>(&item));
             m_fieldHeight = int(item.itemHeight);
             m_isFieldFixed = true;

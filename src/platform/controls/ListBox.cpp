@@ -348,7 +348,7 @@ void ListBox::Measure(int index)
         item.CtlID = UINT(GetDlgCtrlID(m_window));
         item.itemID = UINT(std::max(index, 0));
         item.itemWidth = UINT(ClientSize().cx);
-        item.itemHeight = UINT(height);
+        item.itemHeight = UINT(m_font ? height : Scaled(height)); // a dialog's font comes later, and is scaled, too
         item.itemData = IsItem(index) ? m_items[size_t(index)].data : 0;
         SendMessageW(Parent(), WM_MEASUREITEM, item.CtlID, reinterpret_cast<LPARAM>(&item));
         height = std::clamp(int(item.itemHeight), 1, 0x7FFF);

@@ -1,4 +1,5 @@
 #include "platform/controls/ControlHost.h"
+#include "platform/user/Resolution.h"
 
 #include <map>
 
@@ -235,4 +236,19 @@ TEST(ListBoxTest, ItsBarIsSeenAfterItWasFilledUnseen)
     RedrawWindow(host.control, nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME);
     Settle();
     EXPECT_EQ(Differences(filled, TakeWindow(host.control)), 0);
+}
+
+TEST(ListBoxTest, RowsThatOwnersDrawHaveRoomForLettersOfALargeScale)
+{
+    const auto heights = [] {
+        ControlHost list(u"ListBox", LBS_OWNERDRAWFIXED, TALL);
+        ControlHost combo(u"ComboBox", CBS_DROPDOWNLIST | CBS_OWNERDRAWFIXED);
+        return std::vector{list.Send(LB_GETITEMHEIGHT), combo.Send(CB_GETITEMHEIGHT), // and its field
+                           combo.Send(CB_GETITEMHEIGHT, WPARAM(-1))};
+    };
+    std::vector<LRESULT> expected = heights();
+    for (LRESULT& height : expected)
+        height *= 2;
+    platform::SetDpiInForce(192);
+    EXPECT_EQ(heights(), expected);
 }
