@@ -522,6 +522,9 @@ static BOOL IsTextKey(UINT key, BOOL ctrl)
     case VK_DELETE:
     case VK_RETURN:
     case VK_ESCAPE: return TRUE;
+    case VK_SPACE: // these would tick, open or close the row
+    case VK_ADD:
+    case VK_SUBTRACT: return !ctrl;
     default: return key == 'V' && ctrl;
     }
 }

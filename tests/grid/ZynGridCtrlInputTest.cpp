@@ -426,6 +426,7 @@ TEST_F(ZynGridCtrlInputTest, WhoScrollsOrGetsNewRowsWhileHeTypesGoesOnThere)
     const std::function<void()> ways[] = {[] { Wheel(-5); }, [&] { grid.SetScale(grid.GetScale() * 1.25); },
                                           [&] { grid.InsertRowAfter(0, MakeRow(u"new"), TRUE); }};
     grid.SetScaleRange(1, 2);
+    grid.EnableRowCheckBoxes(TRUE); // ticked by the space bar where nobody types
     for (const auto& happen : ways) {
         const CPoint point = item->GetRect().CenterPoint();
         Click(grid, point.x, point.y);
@@ -434,9 +435,9 @@ TEST_F(ZynGridCtrlInputTest, WhoScrollsOrGetsNewRowsWhileHeTypesGoesOnThere)
         happen();
         Settle();
         EXPECT_EQ(item->FormatItem(), u"Mei");
-        Type(u"er");
+        Type(u" er");
         Key(VK_RETURN);
-        EXPECT_EQ(item->FormatItem(), u"Meier");
+        EXPECT_EQ(item->FormatItem(), u"Mei er");
         const CPoint pointNow = item->GetRect().CenterPoint();
         Click(grid, pointNow.x, pointNow.y);
         Key({VK_CONTROL, 'A'});
