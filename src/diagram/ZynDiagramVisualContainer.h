@@ -108,6 +108,7 @@ private:
         int part = -1;
         InterruptedTyping text;
         CString first, stored;
+        std::vector<CZynBaseVisualObject*> selection{}; // only to be compared
     };
     std::optional<Typing> m_interrupted;
     CZynDiagramVisualObject* m_pEdited = nullptr;

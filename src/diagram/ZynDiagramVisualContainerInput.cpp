@@ -198,13 +198,14 @@ void CZynDiagramVisualContainer::InterruptEdit()
     if (!text)
         return;
     typing.stored = text->GetText();
+    typing.selection = GetSelection();
     m_interrupted = typing;
 }
 
 void CZynDiagramVisualContainer::GoOnTyping()
 {
     const auto typing = std::exchange(m_interrupted, std::nullopt);
-    if (!typing || m_pEdited || !AfxGetSafeHwnd(m_pOwnerWnd))
+    if (!typing || m_pEdited || !AfxGetSafeHwnd(m_pOwnerWnd) || GetSelection() != typing->selection)
         return;
     const WeakRef<CZynVisualContainer> self(this);
     m_pOwnerWnd->UpdateWindow(); // drawing finds out where the text stands

@@ -258,6 +258,14 @@ TEST_F(ZynDiagramTest, WhoWritesATextGoesOnAfterAMessageUnlessHeClicksElsewhere)
     write();
     Click(control, 300, 200);
     EXPECT_FALSE(diagram.IsInplaceEditing());
+
+    CZynDiagramShape& next = Add({200, 300, 20, 80}, u"Next");
+    DoubleClick(control, 60, 30);
+    ::SetFocus(::GetParent(control)); // a button that selects another one
+    diagram.Select(&next, FALSE);
+    control.SetFocus();
+    Settle();
+    EXPECT_FALSE(diagram.IsInplaceEditing());
 }
 
 TEST_F(ZynDiagramTest, RoutedLinesFindTheirWay)
