@@ -253,7 +253,10 @@ TEST_F(ZynPopupMenuTest, ASubmenuGoesWithTheLastOfItsCommands)
         for (const UINT id : {2, 3})
             AppendMenuW(submenu, MF_STRING, id, u"Item");
         AppendMenuW(source, MF_POPUP, UINT_PTR(submenu), u"More");
-        const bool shown = !Open(source)->GetMenuBar()->GetButton(1)->GetRect().IsRectEmpty();
+        AppendMenuW(source, MF_POPUP, UINT_PTR(CreatePopupMenu()), u"Filled as it opens");
+        const CZynPopupMenuBar& items = *Open(source)->GetMenuBar();
+        const bool shown = !items.GetButton(1)->GetRect().IsRectEmpty();
+        EXPECT_FALSE(items.GetButton(2)->GetRect().IsRectEmpty());
         CZynPopupMenu::CloseAllMenus();
         return shown;
     };

@@ -214,7 +214,9 @@ BOOL CZynToolBar::IsHiddenCommand(UINT command)
 
 BOOL CZynToolBar::IsHiddenCommandButton(const CZynToolbarButton* button) const
 {
-    const BOOL hidesEmpty = m_bHideEmpty || (m_bMenuMode && m_Options.m_bHideCommands);
+    // Of menus those whose commands are hidden; what has none yet may be filled as it opens.
+    const auto* menu = m_bMenuMode && m_Options.m_bHideCommands ? DYNAMIC_DOWNCAST(CZynToolbarMenuButton, button) : nullptr;
+    const BOOL hidesEmpty = m_bHideEmpty || (menu && !menu->GetItems().IsEmpty());
     return IsHiddenCommand(button->m_nID) || (hidesEmpty && !IsCustomizeMode() && button->CanBeHidden());
 }
 
