@@ -215,7 +215,8 @@ BOOL CZynToolBar::IsHiddenCommand(UINT command)
 BOOL CZynToolBar::IsHiddenCommandButton(const CZynToolbarButton* button) const
 {
     // Of menus those whose commands are hidden; what has none yet may be filled as it opens.
-    const auto* menu = m_bMenuMode && m_Options.m_bHideCommands ? DYNAMIC_DOWNCAST(CZynToolbarMenuButton, button) : nullptr;
+    const auto* menu =
+        m_bMenuMode && m_Options.m_bHideCommands ? DYNAMIC_DOWNCAST(CZynToolbarMenuButton, button) : nullptr;
     const BOOL hidesEmpty = m_bHideEmpty || (menu && !menu->GetItems().IsEmpty());
     return IsHiddenCommand(button->m_nID) || (hidesEmpty && !IsCustomizeMode() && button->CanBeHidden());
 }

@@ -55,7 +55,7 @@ CString GetCommandName(const CZynToolBar& bar, UINT command)
 {
     CString name;
     const CZynToolbarButton* own = FindCommand(bar.m_OrigResetButtons, command);
-    if (own && !own->m_strText.IsEmpty())
+    if (own && own->m_strText != own->m_strCommandName)
         return own->m_strText;
     if (const CFrameWnd* frame = !own && bar.GetSafeHwnd() ? bar.GetTopLevelFrame() : nullptr) {
         char16_t text[256]{};
@@ -103,11 +103,13 @@ void FollowCommandNames(CZynToolBar& bar, CZynRegistry& registry)
 
 void FollowLanguage(CZynToolBar& bar)
 {
-    for (auto* button : ObjectsOf<CZynToolbarButton>(bar.m_Buttons)) {
-        if (!button->HasCommand() || button->m_strText.IsEmpty() || button->m_strText != button->m_strCommandName)
-            continue;
-        if (const CString now = WithoutMnemonic(GetCommandName(bar, button->m_nID)); !now.IsEmpty())
-            button->m_strText = button->m_strCommandName = now;
+    for (const CObList* buttons : {&bar.m_OrigResetButtons, &bar.m_Buttons}) { // the first may come back
+        for (auto* button : ObjectsOf<CZynToolbarButton>(*buttons)) {
+            if (!button->HasCommand() || button->m_strText.IsEmpty() || button->m_strText != button->m_strCommandName)
+                continue;
+            if (const CString now = WithoutMnemonic(GetCommandName(bar, button->m_nID)); !now.IsEmpty())
+                button->m_strText = button->m_strCommandName = now;
+        }
     }
 }
 

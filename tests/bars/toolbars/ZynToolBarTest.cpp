@@ -245,12 +245,11 @@ TEST_F(ZynToolBarTest, LabelsFollowTheLanguageInThisRunAndTheNextOne)
         CZynToolBar bar;
         Load(bar);
         translate(TRUE);
-        if (isNext) {
-            EXPECT_TRUE(bar.LoadState(u"Software\\Test\\"));
-        } else {
-            bar.EnableTextLabels();
+        bar.EnableTextLabels();
+        frame.ShowWindow(SW_HIDE); // the program starts
+        EXPECT_EQ(bar.LoadState(u"Software\\Test\\"), isNext);
+        if (!isNext)
             bar.SetButtonText(1, u"Mine");
-        }
         EXPECT_EQ(bar.GetButton(0)->GetDisplayText(), u"Nouveau");
         translate(FALSE);
         bar.SendMessage(ZYLM_AFTER_CHANGE_UI_LANGUAGE);
