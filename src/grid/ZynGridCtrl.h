@@ -1200,7 +1200,8 @@ protected:
         DWORD beginReason = 0;
         DWORD endReason = 0;
         BOOL ending = FALSE;
-        BOOL inChar = FALSE; // begun by typing
+        const CZynGridRow* pausedRow = nullptr; // while that ends, to go on later; only compared
+        BOOL inChar = FALSE;                    // begun by typing
         CRect margins = CRect(0, 0, 0, 0);
         CZynGridNotifyRecord posted[16]; // in turn, as the messages are read later
         int nextPosted = 0;
@@ -1221,6 +1222,7 @@ protected:
     void ResumeLater(std::optional<EditingState::Typing> typing); // where it has ended
     BOOL PauseEdit(DWORD endReason);                              // FALSE: the window has gone with it
     BOOL HasPausedText() const;
+    BOOL IsTypedIn(const CZynGridRow& row) const;
     BOOL GoOnTyping();
     void CancelEdit();
 

@@ -2,6 +2,7 @@
 
 #include "controls/ZynMaskEdit.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynWindowGuard.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridDateTimeItem.h"
 #include "grid/ZynGridView.h"
@@ -395,7 +396,10 @@ BOOL CZynGridCtrl::PauseEdit(DWORD endReason)
     const HWND hwnd = m_hWnd;
     auto typing = GetTyping();
     SetEndEditReason(endReason);
-    EndEditItem(TRUE);
+    {
+        const CZynWindowValueScope pausing(this, m_edit.pausedRow, typing ? typing->item->GetRow() : nullptr);
+        EndEditItem(TRUE);
+    }
     if (hwnd && !LivesAs(hwnd))
         return FALSE;
     if (!typing || !typing->item)
@@ -414,6 +418,14 @@ BOOL CZynGridCtrl::HasPausedText() const
     return typing && typing->waits && typing->item && typing->item->GetValue() != typing->firstValue;
 }
 
+// Half a text may not match the filters yet. Its row stays for the rest.
+BOOL CZynGridCtrl::IsTypedIn(const CZynGridRow& row) const
+{
+    const BOOL isPaused = HasPausedText() && ::GetFocus() == m_hWnd;
+    const CZynGridItem* item = isPaused ? m_edit.interrupted->item.Get() : m_refs.editedItem;
+    return &row == m_edit.pausedRow || (item && item->GetRow() == &row && !m_edit.ending);
+}
+
 BOOL CZynGridCtrl::GoOnTyping()
 {
     if (!m_edit.interrupted || ::GetFocus() != m_hWnd) // the next message has come up
@@ -424,16 +436,21 @@ BOOL CZynGridCtrl::GoOnTyping()
         m_edit.interrupted->waits = TRUE; // the rest of the text belongs into no other cell
         return FALSE;
     }
-    const auto typing = std::exchange(m_edit.interrupted, std::nullopt);
+    const auto typing = m_edit.interrupted;
     const HWND hwnd = m_hWnd;
+    const auto drop = [&] {
+        if (LivesAs(hwnd))
+            m_edit.interrupted = std::nullopt;
+        return FALSE;
+    };
     if (GetCurSelItemID().IsNull()) // new rows clear the selection
         SetCurSel(item->GetID(), SM_SINGLE | SM_SELECT);
     if (!LivesAs(hwnd) || !item || GetCurSelItem() != item)
-        return FALSE;
+        return drop();
     if (typing->waits)
         EnsureVisible(item->GetRow());
     if (!LivesAs(hwnd) || !item || !EditItem(item->GetRow()) || !LivesAs(hwnd) || !item || m_refs.editedItem != item)
-        return FALSE;
+        return drop();
     m_edit.resumed = typing;
     CWnd* edit = item->GetInPlaceWnd();
     if (auto* picker = dynamic_cast<CZynGridInPlaceDateTimeCtrl*>(edit)) {

@@ -16,7 +16,7 @@ BOOL CZynGridRow::IsFilteredOut()
         return FALSE;
     if (m_nFilterPass != m_pGrid->m_nFilterPass) { // asked once for each layout
         m_nFilterPass = m_pGrid->m_nFilterPass;
-        m_bFiltered = m_pGrid->IsRowFilteredOut(this);
+        m_bFiltered = (m_bFiltered || !m_pGrid->IsTypedIn(*this)) && m_pGrid->IsRowFilteredOut(this);
     }
     return m_bFiltered;
 }

@@ -488,6 +488,29 @@ TEST_F(ZynGridCtrlInputTest, TheNextKeyAfterNewRowsMeansTheCellThatWasSelected)
     EXPECT_EQ(Text(0, 0), u"new");
 }
 
+TEST_F(ZynGridCtrlInputTest, ARowThatIsTypedInStaysAlthoughHalfATextDoesNotMatchTheFilter)
+{
+    grid.EnableFilterBar(TRUE);
+    grid.SetFilterBarFocus(0);
+    Type(u"text");
+    Settle();
+    CZynGridItem* item = grid.GetRowAt(1)->GetItem(0);
+    const CPoint point = item->GetRect().CenterPoint();
+    Click(grid, point.x, point.y);
+    Key({VK_CONTROL, 'A'});
+    for (const LPCTSTR part : {u"an", u"other", u" one"}) {
+        Type(part);
+        AddRow(u"text");
+        Settle();
+    }
+    EXPECT_TRUE(grid.IsRowShown(item->GetRow()));
+    Key(VK_RETURN);
+    EXPECT_EQ(item->FormatItem(), u"another one");
+    AddRow(u"text");
+    Settle();
+    EXPECT_FALSE(grid.IsRowShown(item->GetRow()));
+}
+
 TEST_F(ZynGridCtrlInputTest, TheRestOfATextWhoseRowHasGoneReplacesNothing)
 {
     const std::function<void()> ways[] = {[&] { grid.RemoveRow(grid.GetRow(1)); },
