@@ -464,6 +464,53 @@ static void FollowNeighbours(const TabGroups& groups)
     }
 }
 
+// A docked pane of another version, and those beside it, the nearest first, each with the side of it.
+struct NewPane {
+    HWND pane, group;
+    std::vector<std::pair<HWND, DWORD>> neighbours;
+};
+
+static std::vector<NewPane> FindNewPanes(const CObList& bars)
+{
+    std::vector<NewPane> found;
+    for (auto* pane : ObjectsOf<CZynDockingControlBar>(bars)) {
+        CZynBarContainerManager* group = pane->GetDefaultSlider() ? pane->GetDefaultSlider()->GetManager() : nullptr;
+        if (!group || pane->IsRestoredFromRegistry() || !pane->CanFloat() || !pane->IsVisible())
+            continue;
+        found.push_back({pane->m_hWnd, pane->GetDefaultSliderWnd(), {}});
+        BOOL isFirst = FALSE;
+        for (CZynBarContainer* node = group->FindContainer(pane, isFirst); node; node = node->m_pParent) {
+            const DWORD sides =
+                node->IsHorizontal() ? CBRS_ALIGN_TOP | CBRS_ALIGN_BOTTOM : CBRS_ALIGN_LEFT | CBRS_ALIGN_RIGHT;
+            const DWORD side =
+                sides & (isFirst ? CBRS_ALIGN_TOP | CBRS_ALIGN_LEFT : CBRS_ALIGN_BOTTOM | CBRS_ALIGN_RIGHT);
+            std::vector<CZynBarContainer*> parts;
+            AddNodes(node, parts);
+            for (const CZynBarContainer* part : parts)
+                for (const auto* other : {part->m_pFirstPane, part->m_pSecondPane})
+                    found.back().neighbours.emplace_back(AfxGetSafeHwnd(other), side);
+            isFirst = node->m_pParent && node->m_pParent->m_pFirstChild == node;
+        }
+    }
+    return found;
+}
+
+static void FollowNeighbours(const std::vector<NewPane>& newPanes)
+{
+    for (const auto& [hwnd, group, neighbours] : newPanes)
+        for (const auto& [neighbourHwnd, side] : neighbours) {
+            auto *pane = WindowOf<CZynDockingControlBar>(hwnd), *other = WindowOf<CZynDockingControlBar>(neighbourHwnd);
+            if (other && other->IsTabbed())
+                other = other->GetParentTabbedBar();
+            if (!pane || pane->GetDefaultSliderWnd() != group)
+                break;
+            if (other && other->GetDefaultSlider() && other->GetDefaultSliderWnd() != group &&
+                (other->IsVisible() || !other->IsRestoredFromRegistry()) && !other->IsAutoHideMode() &&
+                !other->IsMDITabbed() && !other->GetParentMiniFrame(TRUE))
+                pane->DockToControlBar(other, side);
+        }
+}
+
 BOOL CZynDockManager::ApplyLoadedLayout()
 {
     if (m_bLoadFailed)
@@ -474,6 +521,7 @@ BOOL CZynDockManager::ApplyLoadedLayout()
 
     const std::vector<std::pair<HWND, BOOL>> documents = TakeOutOfDocuments(*this, m_arLoadedMDITabbed);
     const TabGroups groups = FindTabGroups(m_lstBars);
+    const std::vector<NewPane> newPanes = FindNewPanes(m_lstBars);
     CZynValueScope restoring(m_bRestoringLayout, TRUE);
     std::vector<HWND> floating; // from below
     {
@@ -511,6 +559,7 @@ BOOL CZynDockManager::ApplyLoadedLayout()
         AddMDITabbedPane(pane);
     }
     FollowNeighbours(groups);
+    FollowNeighbours(newPanes);
     for (const LoadedPlace& place : m_arLoadedPlaces)
         RestorePlace(place);
     m_arLoadedPlaces.clear();

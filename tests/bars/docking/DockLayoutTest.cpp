@@ -195,6 +195,36 @@ TEST(DockLayoutTest, PanesOfAnotherVersionAreTabsOfTheSameNeighbour)
     }
 }
 
+TEST(DockLayoutTest, PanesOfAnotherVersionStandBesideTheSameNeighbour)
+{
+    constexpr LPCTSTR versions = u"SOFTWARE\\Test\\Beside\\";
+    for (const bool hasNew : {false, true, true}) {
+        auto* frame = new DockFrame;
+        CZynDockingControlBar* panes[4] = {};
+        for (UINT n = 0; n < (hasNew ? 4 : 2); n++)
+            panes[n] = frame->AddPane(u"Pane", 101 + n, CBRS_ALIGN_LEFT, CSize(60, 120));
+        if (hasNew) {
+            panes[2]->DockToControlBar(panes[0], CBRS_ALIGN_BOTTOM);
+            panes[3]->DockToControlBar(panes[2], CBRS_ALIGN_BOTTOM);
+        }
+        frame->ShowWindow(SW_HIDE); // as while a program starts
+        if (frame->GetDockManager()->LoadState(versions))
+            frame->GetDockManager()->ApplyLoadedLayout();
+        else
+            frame->GetDockManager()->DockControlBar(panes[0], AFX_IDW_DOCKBAR_RIGHT);
+        frame->ShowWindow(SW_SHOW);
+        Settle();
+        for (int n = 2; hasNew && n < 4; n++) {
+            EXPECT_EQ(frame->RectOf(*panes[n]).left, frame->RectOf(*panes[0]).left);
+            EXPECT_GE(frame->RectOf(*panes[n]).top, frame->RectOf(*panes[n == 2 ? 0 : 2]).bottom);
+        }
+        EXPECT_GT(frame->RectOf(*panes[0]).left, 400);
+        EXPECT_LT(frame->RectOf(*panes[1]).left, 400);
+        EXPECT_TRUE(frame->GetDockManager()->SaveState(versions));
+        frame->DestroyWindow();
+    }
+}
+
 TEST(DockLayoutTest, PanesPinnedToTheirEdgeReturnBetweenTheSamePanes)
 {
     std::string places;
