@@ -230,6 +230,7 @@ void CZynOutlookWnd::RecalcLayout()
             m_pToolTip->SetToolRect(this, tab->m_nTabId, tab->m_rect);
 
     PlacePages();
+    PlaceEdit();
     if (GetVisibleTabsNum() > 0 || IsNavigationPane()) {
         RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ALLCHILDREN | RDW_ERASE);
     } else {

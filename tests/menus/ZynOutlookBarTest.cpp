@@ -441,6 +441,22 @@ TEST_F(NavigationPaneTest, NamesThatUsersGiveToPagesKeepTheirAmpersands)
     test::Key(VK_ESCAPE);
 }
 
+TEST_F(NavigationPaneTest, ANameThatIsBeingWrittenStaysOnItsPage)
+{
+    tabs->EnableInPlaceEdit();
+    ASSERT_TRUE(tabs->StartRenameTab(0));
+    const HWND field = ::GetFocus();
+    tabs->RemoveTab(3);
+    ASSERT_EQ(::GetFocus(), field);
+    CRect page, place;
+    tabs->GetTabRect(0, page);
+    ::GetWindowRect(field, place);
+    tabs->ScreenToClient(place);
+    EXPECT_TRUE(page.PtInRect(place.CenterPoint()));
+    tabs->RemoveTab(0);
+    EXPECT_FALSE(::IsWindow(field));
+}
+
 TEST_F(NavigationPaneTest, TheSplitterTakesPageButtonsAway)
 {
     tabs->SetWantedPageButtons(3);
