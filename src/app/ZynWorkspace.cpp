@@ -346,7 +346,12 @@ BOOL CZynWorkspace::ReloadWindowPlacement(CFrameWnd* frame)
     CZynCommonTools::AdjustRectToWorkArea(rect, TRUE);
     placement.showCmd = UINT(showCmd);
     placement.rcNormalPosition = rect;
-    return frame->SetWindowPlacement(&placement);
+    const HWND focus =
+        frame->IsWindowVisible() ? ::GetFocus() : nullptr; // perhaps in another window, or a floating pane
+    const BOOL isPlaced = frame->SetWindowPlacement(&placement);
+    if (focus && ::GetFocus() != focus && ::IsWindowVisible(focus))
+        ::SetFocus(focus);
+    return isPlaced;
 }
 
 BOOL CZynWorkspace::IsPinned(BOOL files, LPCTSTR path)

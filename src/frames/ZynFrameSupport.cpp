@@ -275,11 +275,15 @@ void CZynFrameSupport::ApplyDockState()
     m_pFrame->RecalcLayout(); // the documents get the room that panes have left
     if (auto* frame = dynamic_cast<CZynMDIFrameWnd*>(m_pFrame))
         frame->ShowTabbedPanes(focus);
-    // Tabs that come to the front take the focus, but the user may be at work in the frame. Who was in a pane that is
-    // hidden now goes on in the document.
+    // Tabs that come to the front take the focus, but the user may be at work in the frame, or in another one. Who was
+    // in a pane that is hidden now goes on in the document.
     const HWND owner = m_pFrame->GetSafeHwnd();
-    if (focus && ::IsWindowVisible(owner) && ::GetFocus() != focus && ::GetAncestor(focus, GA_ROOTOWNER) == owner)
-        ::SetFocus(::IsWindowVisible(focus) ? focus : owner);
+    if (!focus || !::IsWindowVisible(owner) || ::GetFocus() == focus)
+        return;
+    if (::IsWindowVisible(focus))
+        ::SetFocus(focus);
+    else if (::GetAncestor(focus, GA_ROOTOWNER) == owner)
+        ::SetFocus(owner);
 }
 
 namespace

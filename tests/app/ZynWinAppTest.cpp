@@ -180,6 +180,21 @@ TEST(ZynWinAppTest, AWindowFromALostMonitorIsSeenAgain)
     }
 }
 
+TEST(ZynWinAppTest, AWindowThatGoesToItsPlaceLeavesTheUserInAnotherOne)
+{
+    Session session;
+    session.frame->ShowWindow(SW_SHOW);
+    auto* other = new CFrameWnd;
+    other->Create(nullptr, u"Other", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 300, 200));
+    for (int show : {SW_SHOWNORMAL, SW_SHOWMAXIMIZED}) {
+        other->SetFocus();
+        ASSERT_TRUE(session.StoreWindowPlacement(CRect(10, 10, 400, 300), 0, show));
+        ASSERT_TRUE(session.ReloadWindowPlacement(session.frame));
+        EXPECT_EQ(CWnd::GetFocus(), other) << show;
+    }
+    other->DestroyWindow();
+}
+
 TEST(ZynWinAppTest, TheSystemThemeFollowsTheDarkSetting)
 {
     const auto set = [](bool dark, CWnd* window) {

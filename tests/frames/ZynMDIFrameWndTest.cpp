@@ -22,6 +22,7 @@
 #include "dialogs/ZynFindReplaceDialog.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
 #include "editor/ZynEditView.h"
+#include "frames/ZynFrameWnd.h"
 #include "frames/ZynPrintPreviewView.h"
 #include "frames/ZynWindowsDialog.h"
 #include "grid/ZynGridCtrl.h"
@@ -1341,6 +1342,18 @@ TEST_F(ZynMDIFrameWndTest, WhoWasInAPaneThatALayoutHidesGoesOnInTheDocument)
     test::Settle();
     EXPECT_TRUE(panes[2].IsWindowVisible());
     EXPECT_EQ(CWnd::GetFocus(), letter->GetActiveView());
+
+    // Who is in another window stays there.
+    auto* other = new CZynFrameWnd;
+    other->Create(nullptr, u"Other", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 300, 200));
+    for (int i = 2; i >= 0; --i)
+        panes[i].ShowControlBar(i == 0, FALSE, FALSE);
+    other->SetFocus();
+    ASSERT_TRUE(frame->GetFrameSupport()->LoadDockState(u"SOFTWARE\\Test\\"));
+    frame->GetFrameSupport()->ApplyDockState();
+    test::Settle();
+    EXPECT_EQ(CWnd::GetFocus(), other);
+    other->DestroyWindow();
     for (CZynDockingControlBar& pane : panes)
         pane.DestroyWindow();
 }
