@@ -314,7 +314,10 @@ void CZynGridCtrl::EnsureVisible(CZynGridRow* row, BOOL expandParents)
         return;
     }
     CZynGridItem* item = GetItemByID(id);
-    const CRect itemRect = item ? item->GetRect() : CRect(0, 0, 0, 0);
+    CRect itemRect = item ? item->GetRect() : CRect(0, 0, 0, 0);
+    if (const CRect block = item ? item->GetMergedCellsRect() : CRect(0, 0, 0, 0);
+        !block.IsRectEmpty() && block.Width() <= band.right - std::max(band.left, LONG(GetFrozenAreaRight())))
+        itemRect = block; // its text begins in another column
     if (item && EnsureHorzVisible(id.m_nColumn, itemRect.left, itemRect.right, item) && target && item->HasButton())
         item->Redraw();
 }

@@ -958,6 +958,20 @@ TEST_F(ZynGridCtrlInputTest, ABlockKeepsItsTextAndTakesItsEdit)
     EXPECT_FALSE(main->GetInPlaceWnd());
 }
 
+TEST_F(ZynGridCtrlInputTest, ABlockThatIsReachedFromBehindIsSeenAsAWhole)
+{
+    CZynGridItem* main = grid.MergeRange({1, 2, 2, 4});
+    ASSERT_TRUE(main);
+    grid.FreezeColumns(1);
+    grid.SetWindowPos(nullptr, 0, 0, 270, 250, SWP_NOMOVE | SWP_NOZORDER);
+    Settle();
+    grid.SetCurSel(2, 3, SM_SINGLE | SM_SELECT);
+    Key(VK_END);
+    ASSERT_LT(main->GetMergedCellsRect().left, grid.GetFrozenAreaRight());
+    Key(VK_LEFT);
+    EXPECT_GE(main->GetMergedCellsRect().left, grid.GetFrozenAreaRight());
+}
+
 TEST_F(ZynGridCtrlInputTest, TheButtonOfADateLeavesItsTextFreeInAHighRow)
 {
     CZynGridRow* row = grid.GetRow(1);
