@@ -148,6 +148,23 @@ TEST(ZynWinAppTest, WhoNeverChoseAThemeGetsTheDefaultOfTheNextVersion)
     EXPECT_EQ(run(39, 39), 38); // chosen, though it was the default then
 }
 
+TEST(ZynWinAppTest, ANewFrameDoesntBringTheThemeOfTheLastRunBack)
+{
+    {
+        Session last;
+        last.SetVisualTheme(38);
+        last.PreSaveState();
+    }
+    Session session;
+    session.SetVisualTheme(39);
+    auto* next = new CFrameWnd;
+    next->Create(nullptr, u"Next", WS_OVERLAPPEDWINDOW);
+    CZynFrameSupport support(next);
+    session.LoadState(nullptr, &support);
+    EXPECT_EQ(session.m_nVisualTheme, 39);
+    next->DestroyWindow();
+}
+
 TEST(ZynWinAppTest, AFrameWearsItsThemeFromTheFirstStart)
 {
     Session session;
