@@ -110,6 +110,15 @@ void CZynGanttGrid::LayOut()
         control->GetChart()->RedrawAll(); // it leaves the same rows out
 }
 
+// The layout that is still to come would take the selection away again, and close what is edited there.
+BOOL CZynGanttGrid::SetCurSel(CZynGridItemID id, DWORD flags, BOOL redraw)
+{
+    const HWND hwnd = m_hWnd;
+    if (hwnd && m_bLayoutPending && m_bRowsDirty && !m_bInLayout && !id.IsNull())
+        LayOut();
+    return (!hwnd || LivesAs(hwnd)) && CZynGridCtrl::SetCurSel(id, flags, redraw);
+}
+
 void CZynGanttGrid::OnPaint()
 {
     if (m_bLayoutPending)

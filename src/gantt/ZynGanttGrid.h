@@ -31,6 +31,8 @@ public:
     void LayOut();                // now
     BOOL PauseTyping();           // TRUE: in the selected cell
     void ResumeTyping();          // there, when its row was made anew
+    using CZynGridCtrl::SetCurSel;
+    BOOL SetCurSel(CZynGridItemID id, DWORD flags = 0, BOOL redraw = TRUE) override;
     void OnItemChanged(CZynGridItem* item, int rowIndex, int column) override;
     void OnVScrollDone(LONGLONG position, LONGLONG previous) override;
     CZynGridRow* NewRow() override { return new CZynGanttGridRow; }

@@ -171,6 +171,22 @@ TEST_F(ZynGanttControlTest, ANewTaskIsSelectedAndShownAtOnce)
     ExpectInStep();
 }
 
+TEST_F(ZynGanttControlTest, ANewTaskGetsTheNameThatIsTypedAtOnce)
+{
+    for (const int place : {0, 1, 2}) {
+        CZynGanttItem& task = Add(u"New", 1, 2);
+        Grid().SetCurSel(place, 0, SM_SINGLE | SM_SELECT);
+        Grid().SetFocus();
+        EXPECT_TRUE(Grid().EditItem(Grid().GetRowAt(place)));
+        Settle();
+        EXPECT_TRUE(Grid().IsEditing());
+        Key({VK_CONTROL, 'A'});
+        Type(u"Stairs");
+        Key(VK_RETURN);
+        EXPECT_EQ(std::u16string(task.GetName()), u"Stairs");
+    }
+}
+
 TEST_F(ZynGanttControlTest, WhoIndentsTasksStaysInTheirRows)
 {
     for (int i = 0; i < 6; ++i)
