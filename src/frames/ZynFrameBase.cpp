@@ -630,7 +630,11 @@ void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized
     if (state != WA_INACTIVE && !minimized && !IsWithinDisabled(paneFocus)) {
         m_hwndPaneFocus = nullptr;
         const BOOL sameView = this->GetActiveFrame()->GetActiveView() == m_pViewThen; // else a document was opened
-        if (sameView && ::IsChild(frame, paneFocus) && ::IsWindowVisible(paneFocus)) {
+        // Or another pane, which stands for one, and has no view either.
+        auto* document =
+            dynamic_cast<CMDIChildWnd*>(paneFocus ? CWnd::FromHandle(paneFocus)->GetParentFrame() : nullptr);
+        const BOOL isCovered = document && document != this->GetActiveFrame();
+        if (sameView && !isCovered && ::IsChild(frame, paneFocus) && ::IsWindowVisible(paneFocus)) {
             ::SetFocus(paneFocus); // the view has taken it
             if (::GetFocus() == paneFocus && IsFieldOnBar(CWnd::FromHandle(paneFocus)))
                 ::SendMessageW(paneFocus, EM_SETSEL, m_nSelStart, m_nSelEnd);

@@ -1321,6 +1321,31 @@ TEST_F(ZynMDIFrameWndTest, TheDocumentsGetTheRoomOfAPaneThatALayoutHides)
     pane.DestroyWindow();
 }
 
+TEST_F(ZynMDIFrameWndTest, WhoComesBackWritesIntoThePaneThatHeSees)
+{
+    frame->EnablePanesAsDocuments();
+    frame->EnableMDITabbedGroups();
+    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+    CZynDockingControlBar panes[2];
+    for (int i : {0, 1}) {
+        panes[i].Create(u"Pane", frame, CRect(0, 0, 150, 200), TRUE, UINT(700 + i), WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+        panes[i].EnableDocking(CBRS_ALIGN_ANY);
+        frame->GetDockManager()->DockControlBar(&panes[i]);
+        panes[i].OnMDITabbedChange(TRUE);
+        if (i == 0)
+            frame->MDIGetActive()->SendMessage(WM_CLOSE);
+    }
+    panes[1].SetFocus();
+    frame->ShowWindow(SW_MINIMIZE);
+    panes[0].ShowControlBar(TRUE, FALSE, FALSE);
+    frame->ShowWindow(SW_RESTORE);
+    test::Settle();
+    EXPECT_EQ(frame->MDIGetActive(), panes[0].GetParentFrame());
+    EXPECT_EQ(CWnd::GetFocus(), &panes[0]);
+    for (CZynDockingControlBar& pane : panes)
+        pane.DestroyWindow();
+}
+
 TEST_F(ZynMDIFrameWndTest, WhoWasInAPaneThatALayoutHidesGoesOnInTheDocument)
 {
     frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
