@@ -14,7 +14,6 @@
 #include "core/WindowLists.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
-#include "core/ZynValueScope.h"
 #include "dialogs/ZynFileDialogEx.h"
 #include "dialogs/ZynMessageBox.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
@@ -136,11 +135,8 @@ std::vector<HWND> CZynWinApp::GetThemeFrames() const
 
 void CZynWinApp::SetVisualTheme(int theme, CRuntimeClass* runtimeClass)
 {
-    if (theme != std::exchange(m_nVisualTheme, theme)) {
+    if (theme != std::exchange(m_nVisualTheme, theme))
         m_bThemeChosen = TRUE;
-        if (m_nDefaultTheme >= 0)
-            StoreTheme(); // further main windows load it
-    }
     if (!m_bStarted) {
         m_pFirstThemeClass = runtimeClass;
         return;
@@ -353,10 +349,7 @@ BOOL CZynWinApp::LoadState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
         const int theme = stored < 0 ? m_nVisualTheme : isChosen ? stored : m_nDefaultTheme;
         BOOL isDressed = FALSE;
         if (theme != m_nVisualTheme && IsTheme(theme)) {
-            {
-                const CZynValueScope<BOOL> saving(m_bSaveEnabled, FALSE); // nobody has chosen it now
-                SetVisualTheme(theme);
-            }
+            SetVisualTheme(theme);
             // Views hear of it from their frame, which has no active one yet.
             if (frameImpl && !frameImpl->GetFrame()->GetActiveView())
                 frameImpl->GetFrame()->PostMessage(ZYLM_CHANGEVISUALMANAGER);
@@ -445,11 +438,6 @@ BOOL CZynWinApp::ShowCustomizeDialog()
 }
 
 void CZynWinApp::PreSaveState()
-{
-    StoreTheme();
-}
-
-void CZynWinApp::StoreTheme()
 {
     if (!RemembersTheme() || !m_bSaveEnabled)
         return;

@@ -100,7 +100,6 @@ private:
     BOOL IsTheme(int theme) const;
     BOOL RemembersTheme() const { return m_bRememberTheme && m_mapCommands.size() > 1; } // the user can choose
     std::vector<HWND> GetThemeFrames() const;
-    void StoreTheme();
     void LoadUserImages();
     void ApplyFrameOptions(CZynFrameSupport& frame);
 

@@ -154,6 +154,8 @@ BOOL CZynWorkspace::LoadState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
             LoadManagers(*this, path, frame);
     }
     LoadCustomState();
+    if (frameImpl)
+        m_strBaseInUse = m_strRegistryBase;
     m_nVersionMajor = CurrentMajor;
     m_nVersionMinor = CurrentMinor;
     if (frame && frame->GetSafeHwnd() && frame->IsZoomed())
@@ -210,11 +212,21 @@ BOOL CZynWorkspace::SaveState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
     if (images && images->m_bModified && !images->m_strUDLPath.IsEmpty())
         saved = images->Save() && saved;
     SaveCustomState();
+    if (frameImpl)
+        m_strBaseInUse = m_strRegistryBase;
     return saved;
+}
+
+void CZynWorkspace::StoreChanges(const CFrameWnd* next)
+{
+    const CWnd* main = AfxGetApp() ? AfxGetApp()->m_pMainWnd : nullptr;
+    if (AfxGetSafeHwnd(main) && main != next && !m_strBaseInUse.IsEmpty() && m_strBaseInUse == m_strRegistryBase)
+        SaveState(nullptr);
 }
 
 BOOL CZynWorkspace::CleanState(LPCTSTR profileName)
 {
+    m_strBaseInUse.Empty();
     if (profileName)
         m_strRegistryBase = profileName;
     CString path = GetRegSectionPath();

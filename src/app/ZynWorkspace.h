@@ -33,6 +33,8 @@ public:
     virtual BOOL ShowPopupMenu(UINT menuResId, const CPoint& point, CWnd* window);
     virtual BOOL OnShowEditContextMenu(CWnd* edit, CPoint screenPoint) { return FALSE; } // TRUE: instead of its own
     virtual void OnAppContextHelp(CWnd* window, const DWORD helpIDArray[]);
+    // What the user has changed since the state was loaded, before a further main frame loads it
+    void StoreChanges(const CFrameWnd* next);
     virtual BOOL OnClosingMainFrame(CZynFrameSupport* frameImpl) { return SaveState(nullptr, frameImpl); }
     virtual void OnSecondaryFrameLoaded(CFrameWnd* frame) {}
     virtual void PreLoadState() {}
@@ -89,6 +91,7 @@ public:
 
 private:
     CString m_strRegistryBase = u"ZylWorkspace";
+    CString m_strBaseInUse; // whose state a frame has; empty: none yet
     int m_nVersionMajor;
     int m_nVersionMinor;
     CStringArray m_arPinnedFiles;

@@ -151,9 +151,10 @@ void CZynFrameSupport::StoreWindowPlacement()
 
 void CZynFrameSupport::OnLoadFrame()
 {
-    if (IsStateSaveEnabled() && GetWorkspace())
+    if (IsStateSaveEnabled() && GetWorkspace()) {
+        GetWorkspace()->StoreChanges(m_pFrame);
         GetWorkspace()->LoadState(nullptr, this);
-    else if (GetWorkspace() && GetWorkspace()->m_bAutoMenuBar)
+    } else if (GetWorkspace() && GetWorkspace()->m_bAutoMenuBar)
         CreateMenuBarFromMenu();
     if (m_bSecondaryFrame && GetWorkspace() && m_pFrame->GetSafeHwnd())
         GetWorkspace()->OnSecondaryFrameLoaded(m_pFrame);

@@ -148,20 +148,22 @@ TEST(ZynWinAppTest, WhoNeverChoseAThemeGetsTheDefaultOfTheNextVersion)
     EXPECT_EQ(run(39, 39), 38); // chosen, though it was the default then
 }
 
-TEST(ZynWinAppTest, ANewFrameDoesntBringTheThemeOfTheLastRunBack)
+TEST(ZynWinAppTest, AFurtherMainWindowKeepsWhatTheUserHasChangedSinceTheStart)
 {
     {
         Session last;
         last.SetVisualTheme(38);
-        last.PreSaveState();
+        last.SaveState(nullptr);
     }
     Session session;
+    EXPECT_EQ(session.m_nVisualTheme, 38);
     session.SetVisualTheme(39);
+    session.SetPinned(TRUE, u"/notes", TRUE);
     auto* next = new CFrameWnd;
     next->Create(nullptr, u"Next", WS_OVERLAPPEDWINDOW);
-    CZynFrameSupport support(next);
-    session.LoadState(nullptr, &support);
+    CZynFrameSupport(next).OnLoadFrame();
     EXPECT_EQ(session.m_nVisualTheme, 39);
+    EXPECT_TRUE(session.IsPinned(TRUE, u"/notes"));
     next->DestroyWindow();
 }
 
