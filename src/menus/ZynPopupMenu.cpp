@@ -267,6 +267,7 @@ void CZynPopupMenu::InsertRecentFiles()
             CString name, text;
             if (!files->GetDisplayName(name, i, folderPath, folderPath.GetLength()) || name.IsEmpty())
                 continue;
+            name.Replace(u"&", u"&&");
             ++shown;
             if (shown <= 10)
                 text.Format(u"&%d %s", shown % 10, LPCTSTR(name));

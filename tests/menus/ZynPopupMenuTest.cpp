@@ -265,6 +265,20 @@ TEST_F(ZynPopupMenuTest, ASubmenuGoesWithTheLastOfItsCommands)
     EXPECT_TRUE(isShown({}));
 }
 
+TEST_F(ZynPopupMenuTest, RecentFilesAreNamedAsTheyAre)
+{
+    CRecentFileList files(0, u"Recent File List", u"File%d", 4);
+    files.Add(u"/tmp/R&D.txt");
+    CZynValueScope recent(app.m_pRecentFileList, &files);
+    HMENU source = CreatePopupMenu();
+    AppendMenuW(source, MF_STRING, ID_FILE_MRU_FILE1, u"Recent File");
+    const CZynToolbarButton* item = Open(source)->GetMenuBar()->GetButton(0);
+    CString text;
+    item->GetText(text);
+    EXPECT_EQ(text.Right(7), u"R&D.txt");
+    EXPECT_EQ(CZynToolbarButton::GetTextMnemonic(item->m_strText), u'1');
+}
+
 // What a menu button keeps of its menu
 TEST_F(ZynPopupMenuTest, AButtonKeepsItsMenu)
 {
