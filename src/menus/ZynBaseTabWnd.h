@@ -183,6 +183,7 @@ public:
     virtual BOOL RenameTab(); // FALSE: the new name is refused, the edit stays open
     virtual BOOL OnRenameTab(int index, CString& text) { return TRUE; }
     virtual void OnBeforeRename(int index, CString& text) {}
+    CString GetNameToEdit(int index);
     virtual BOOL IsRenameEnabled() const { return m_bRename; }
 
     // --- Several selected tabs

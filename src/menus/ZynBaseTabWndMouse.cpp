@@ -485,6 +485,16 @@ BOOL CZynBaseTabWnd::SelectWithKeys(int tabIndex, UINT flags)
 
 // --- Renaming
 
+// Labels take their ampersands for keys; the user means what is typed.
+CString CZynBaseTabWnd::GetNameToEdit(int index)
+{
+    CString name = GetTabLabel(index);
+    OnBeforeRename(index, name);
+    if (!m_bNoPrefix)
+        CZynCommonTools::RemoveAmpersands(name);
+    return name;
+}
+
 BOOL CZynBaseTabWnd::StartRenameTab(int index)
 {
     CRect rect;
@@ -498,8 +508,7 @@ BOOL CZynBaseTabWnd::StartRenameTab(int index)
     }
     if (rect.IsRectEmpty())
         return FALSE;
-    CString text = GetTabLabel(index);
-    OnBeforeRename(index, text);
+    const CString text = GetNameToEdit(index);
     auto edit = std::make_unique<CZynEdit>();
     DWORD style = WS_CHILD | WS_VISIBLE | ES_AUTOHSCROLL | (IsImageBesideLabel() ? 0 : ES_CENTER);
     if (!edit->Create(style, rect, this, EditId))
@@ -532,8 +541,12 @@ BOOL CZynBaseTabWnd::RenameTab()
     BOOL done = parent && parent->SendMessage(ZYLM_ON_RENAME_TAB, index, LPARAM(LPCTSTR(text)));
     if (!::IsWindow(window))
         return TRUE;
-    if (!done)
-        SetTabLabel(GetTabByID(tabId), text); // it may stand elsewhere now, or be gone
+    const int renamed = GetTabByID(tabId); // it may stand elsewhere now, or be gone
+    if (!done && text != GetNameToEdit(renamed)) {
+        if (!m_bNoPrefix && CZynCommonTools::m_bStripMnemonics)
+            text.Replace(u"&", u"&&");
+        SetTabLabel(renamed, text);
+    }
     EndRename();
     return TRUE;
 }

@@ -129,20 +129,14 @@ CString CZynOutlookWnd::GetPageLabel(int index) const
     return label;
 }
 
-// Labels take their ampersands for keys; the user means what is typed.
 BOOL CZynOutlookWnd::OnRenameTab(int index, CString& text)
 {
-    CString before;
-    OnBeforeRename(index, before);
-    const BOOL isNew = text != before;
-    text.Replace(u"&", u"&&");
-    return isNew;
+    return text != GetNameToEdit(index);
 }
 
 void CZynOutlookWnd::OnBeforeRename(int index, CString& text)
 {
     text = GetPageLabel(index);
-    CZynCommonTools::RemoveAmpersands(text);
 }
 
 void CZynOutlookWnd::CalcEditRect(CRect& rect) const

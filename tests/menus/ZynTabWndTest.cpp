@@ -475,6 +475,23 @@ TEST_F(ZynTabWndTest, AnyTabCanBeRenamedNotOnlyTheActiveOne)
     }
 }
 
+TEST_F(ZynTabWndTest, AnAmpersandInANewNameIsNoKey)
+{
+    Open(CZynTabWnd::VS2005, 500, {u"&Berlin", u"Hamburg"});
+    tabs.EnableInPlaceEdit();
+    const auto rename = [&](LPCTSTR name) {
+        EXPECT_TRUE(tabs.StartRenameTab(0));
+        test::Type(name);
+        test::Key(VK_RETURN);
+        return tabs.GetTabLabel(0);
+    };
+    EXPECT_EQ(rename(u"Berlin"), u"&Berlin") << "as it was";
+    EXPECT_EQ(rename(u"R&D"), u"R&&D");
+    EXPECT_EQ(rename(u"R&D"), u"R&&D");
+    tabs.SetLabelsNoPrefix();
+    EXPECT_EQ(rename(u"A&B"), u"A&B");
+}
+
 TEST_F(ZynTabWndTest, WhoClosesTheLastPageWritesInTheNextOne)
 {
     Open(CZynTabWnd::VS2005, 500, {u"Berlin"});
