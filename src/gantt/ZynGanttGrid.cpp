@@ -1,5 +1,6 @@
 #include "gantt/ZynGanttGrid.h"
 
+#include "core/ZynWindowGuard.h"
 #include "gantt/ZynGanttChart.h"
 #include "gantt/ZynGanttControl.h"
 #include "gantt/ZynGanttItem.h"
@@ -137,6 +138,16 @@ void CZynGanttGrid::OnPaint()
 }
 
 // --- What the user does
+
+// Where its cell stands now: at another scale the user goes on before it is painted.
+BOOL CZynGanttGrid::EditItem(CZynGridRow* row, LPPOINT point)
+{
+    const CZynWindowGuard guard(this);
+    const WeakRef<CZynGridRow> target = row;
+    if (m_bLayoutPending && !m_bRowsDirty)
+        LayOut();
+    return guard.IsAlive() && target && CZynGridCtrl::EditItem(row, point);
+}
 
 BOOL CZynGanttGrid::PauseTyping()
 {

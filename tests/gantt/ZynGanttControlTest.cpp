@@ -246,6 +246,27 @@ TEST_F(ZynGanttControlTest, ANameIsTypedToItsEndWhileOtherTasksComeAndGo)
     }
 }
 
+TEST_F(ZynGanttControlTest, AnOpenDateStaysInItsCellAtAnotherScale)
+{
+    Grid().InsertColumn(2, u"Start", 120);
+    control.SetStartColumn(2, CZynGridDateTimeItem::ShowDate);
+    for (int i = 0; i < 4; ++i)
+        Add(u"Task", i, 2);
+    Settle();
+    Grid().SetFocus();
+    Grid().SetCurSel(3, 2, SM_SINGLE | SM_SELECT);
+    Key(VK_F2);
+    for (const int dpi : {144, 96}) {
+        ScaleDesktop(dpi);
+        CZynGridItem* item = Grid().GetItemByID({3, 2});
+        ASSERT_TRUE(AfxGetSafeHwnd(item->GetInPlaceWnd()));
+        CRect edit;
+        item->GetInPlaceWnd()->GetWindowRect(edit);
+        Grid().ScreenToClient(edit);
+        EXPECT_TRUE(item->GetRect().PtInRect(edit.CenterPoint())) << dpi;
+    }
+}
+
 TEST_F(ZynGanttControlTest, ScrolledRowsStayBesideTheirBarsAtAnotherScaleAndInAnotherFont)
 {
     for (int i = 0; i < 100; ++i)
