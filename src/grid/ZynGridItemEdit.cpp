@@ -739,8 +739,8 @@ HBRUSH CZynGridItem::GetEditBrush(CDC* dc)
     } else {
         text = m_clrText != NoColor ? m_clrText : ReadableColor(text, m_clrBack);
     }
-    const COLORREF theme = grid->GetColorTheme().m_clrBackground;
-    const COLORREF back = m_clrBack != NoColor ? m_clrBack : theme != NoColor ? theme : grid->GetBackgroundColor();
+    const COLORREF theme = grid->GetColorTheme().m_clrBackground; // without one, cells are light in all themes
+    const COLORREF back = m_clrBack != NoColor ? m_clrBack : theme != NoColor ? theme : SystemInfo().m_clrWindow;
     CBrush& brush = MakeExtras().editBrush;
     LOGBRUSH made{};
     if (brush.GetSafeHandle() && brush.GetLogBrush(&made) && made.lbColor != back)

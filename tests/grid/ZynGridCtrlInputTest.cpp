@@ -1,3 +1,4 @@
+#include "core/ZynSystemInfo.h"
 #include "drawing/ReadableColor.h"
 #include "grid/GridFixture.h"
 #include "grid/ZynGridCheckItem.h"
@@ -6,6 +7,8 @@
 #include "menus/ZynPopupMenu.h"
 #include "platform/host/MemoryDesktop.h"
 #include "support/Hand.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 namespace test
 {
@@ -533,6 +536,30 @@ TEST_F(ZynGridCtrlInputTest, TheRestOfATextWhoseRowHasGoneReplacesNothing)
         Key(VK_RETURN);
         EXPECT_EQ(Text(0, 0).back(), u'x');
     }
+}
+
+// As where new windows wear the theme, while the program hasn't given the grid its colours.
+struct PlainGrid : CZynGridCtrl {
+    PlainGrid() { m_bVisualManagerStyle = TRUE; }
+};
+using ZynGridPlainColoursTest = GridFixture<PlainGrid>;
+
+TEST_F(ZynGridPlainColoursTest, ACellIsEditedInTheColoursInWhichItIsSeen)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(44));
+    AddColumns(1);
+    AddRow(u"text");
+    Settle();
+    const CPoint cell = grid.GetItemByID({0, 0})->GetRect().CenterPoint();
+    Click(grid, cell.x, cell.y);
+    Key(VK_F2);
+    const CWnd* edit = grid.GetItemByID({0, 0})->GetInPlaceWnd();
+    ASSERT_TRUE(AfxGetSafeHwnd(edit));
+    CClientDC dc(&grid);
+    grid.SendMessage(WM_CTLCOLOREDIT, WPARAM(dc.m_hDC), LPARAM(edit->m_hWnd));
+    EXPECT_EQ(dc.GetBkColor(), SystemInfo().m_clrWindow);
+    EXPECT_GE(GetContrast(dc.GetTextColor(), dc.GetBkColor()), ReadableContrast);
+    CZynVisualManager::SetManagerClass(nullptr);
 }
 
 class AskingItem : public CZynGridItem
