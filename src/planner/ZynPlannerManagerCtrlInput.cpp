@@ -27,7 +27,8 @@ BOOL IsKeyHeld(int key)
 
 BOOL IsTextKey(UINT key) // of who is writing, besides letters
 {
-    return key == VK_BACK || key == VK_DELETE || key == VK_RETURN || key == VK_ESCAPE;
+    return key == VK_BACK || key == VK_DELETE || key == VK_RETURN || key == VK_ESCAPE ||
+           (key == 'V' && IsKeyHeld(VK_CONTROL));
 }
 
 // Tells of another current date when a message has led to one.
@@ -454,13 +455,9 @@ BOOL CZynPlannerManagerCtrl::PreTranslateMessage(MSG* msg)
 {
     if (m_nToolTipCount > 0 && AfxGetSafeHwnd(m_pToolTip))
         m_pToolTip->RelayEvent(msg);
-    if (msg->message == WM_KEYDOWN && GetSelectedAppointmentsCount() == 1) {
-        CEdit* edit = m_lsSelectedApps.GetHead()->GetEdit();
-        if (edit && CZynCommonTools::ProcessEditKey(edit, UINT(msg->wParam), TRUE))
-            return TRUE;
-    }
     // After scrolling. Who hasn't written anything means the appointment by the keys that aren't letters.
     const BOOL waits = m_Interrupted && m_Interrupted->waits && msg->hwnd == m_hWnd;
+    CWnd* reopened = nullptr;
     if (waits && ((msg->message == WM_CHAR && msg->wParam >= VK_SPACE) ||
                   (msg->message == WM_KEYDOWN && IsTextKey(UINT(msg->wParam)) &&
                    m_Interrupted->taken != m_Interrupted->firstText))) {
@@ -468,10 +465,16 @@ BOOL CZynPlannerManagerCtrl::PreTranslateMessage(MSG* msg)
         OnTypingGoesOn();
         if (!window.IsAlive())
             return TRUE;
-        if (CWnd* edit = GetInPlaceEdit()) {
-            msg->hwnd = edit->m_hWnd;
-            return edit->PreTranslateMessage(msg);
-        }
+        reopened = GetInPlaceEdit();
+    }
+    if (msg->message == WM_KEYDOWN && GetSelectedAppointmentsCount() == 1) {
+        CEdit* edit = m_lsSelectedApps.GetHead()->GetEdit();
+        if (edit && CZynCommonTools::ProcessEditKey(edit, UINT(msg->wParam), TRUE))
+            return TRUE;
+    }
+    if (reopened) {
+        msg->hwnd = reopened->m_hWnd;
+        return reopened->PreTranslateMessage(msg);
     }
     return CZynWnd::PreTranslateMessage(msg);
 }

@@ -448,6 +448,17 @@ TEST_F(ZynPlannerManagerCtrlTest, KeysAfterScrollingAreForTheTextOnlyIfSomething
     Wheel(-2);
     Key(VK_ESCAPE);
     EXPECT_EQ(appointment->GetDescription(), u"M");
+    for (const int key : {VK_DELETE, int('V')}) { // before a frame deletes the appointment, or pastes others
+        Key(VK_F2);
+        Type(u"x");
+        Wheel(-2);
+        if (key == 'V')
+            HoldKey(VK_CONTROL);
+        MSG message{planner.m_hWnd, WM_KEYDOWN, WPARAM(key)};
+        EXPECT_TRUE(static_cast<CWnd&>(planner).PreTranslateMessage(&message)) << key;
+        ReleaseKey(VK_CONTROL);
+        Key(VK_ESCAPE);
+    }
 }
 
 TEST_F(ZynPlannerManagerCtrlTest, WhoGoesOnElsewhereFindsTheInterruptedTextClosed)
