@@ -183,7 +183,6 @@ public:
     virtual BOOL RenameTab(); // FALSE: the new name is refused, the edit stays open
     virtual BOOL OnRenameTab(int index, CString& text) { return TRUE; }
     virtual void OnBeforeRename(int index, CString& text) {}
-    CString GetNameToEdit(int index);
     virtual BOOL IsRenameEnabled() const { return m_bRename; }
 
     // --- Several selected tabs
@@ -374,6 +373,7 @@ protected:
     CToolTipCtrl* m_pCloseToolTip = nullptr;
     std::unique_ptr<CZynEdit> m_pEdit; // while a tab is renamed
     int m_nEditedTabId = -1;
+    CString m_strNameBefore; // as the user saw it
     BOOL m_bTakingName = FALSE;
     static constexpr UINT EditId = 0xFFFD; // unlike those of pages
 

@@ -485,16 +485,6 @@ BOOL CZynBaseTabWnd::SelectWithKeys(int tabIndex, UINT flags)
 
 // --- Renaming
 
-// Labels take their ampersands for keys; the user means what is typed.
-CString CZynBaseTabWnd::GetNameToEdit(int index)
-{
-    CString name = GetTabLabel(index);
-    OnBeforeRename(index, name);
-    if (!m_bNoPrefix)
-        CZynCommonTools::RemoveAmpersands(name);
-    return name;
-}
-
 BOOL CZynBaseTabWnd::StartRenameTab(int index)
 {
     CRect rect;
@@ -508,7 +498,11 @@ BOOL CZynBaseTabWnd::StartRenameTab(int index)
     }
     if (rect.IsRectEmpty())
         return FALSE;
-    const CString text = GetNameToEdit(index);
+    CString text = GetTabLabel(index);
+    OnBeforeRename(index, text);
+    if (!m_bNoPrefix) // labels take their ampersands for keys; the user means what is typed
+        CZynCommonTools::RemoveAmpersands(text);
+    m_strNameBefore = text;
     auto edit = std::make_unique<CZynEdit>();
     DWORD style = WS_CHILD | WS_VISIBLE | ES_AUTOHSCROLL | (IsImageBesideLabel() ? 0 : ES_CENTER);
     if (!edit->Create(style, rect, this, EditId))
@@ -541,11 +535,10 @@ BOOL CZynBaseTabWnd::RenameTab()
     BOOL done = parent && parent->SendMessage(ZYLM_ON_RENAME_TAB, index, LPARAM(LPCTSTR(text)));
     if (!::IsWindow(window))
         return TRUE;
-    const int renamed = GetTabByID(tabId); // it may stand elsewhere now, or be gone
-    if (!done && text != GetNameToEdit(renamed)) {
+    if (!done && text != m_strNameBefore) {
         if (!m_bNoPrefix && CZynCommonTools::m_bStripMnemonics)
             text.Replace(u"&", u"&&");
-        SetTabLabel(renamed, text);
+        SetTabLabel(GetTabByID(tabId), text); // it may stand elsewhere now, or be gone
     }
     EndRename();
     return TRUE;

@@ -131,7 +131,7 @@ CString CZynOutlookWnd::GetPageLabel(int index) const
 
 BOOL CZynOutlookWnd::OnRenameTab(int index, CString& text)
 {
-    return text != GetNameToEdit(index);
+    return text != m_strNameBefore;
 }
 
 void CZynOutlookWnd::OnBeforeRename(int index, CString& text)
