@@ -74,6 +74,8 @@ void CZynBaseTabWnd::FillTabAccData(const CZynTabRecord& tab, CZynAccessibilityD
 {
     data = CZynAccessibilityData();
     data.m_strName = tab.m_strLabel;
+    if (!m_bNoPrefix)
+        CZynCommonTools::RemoveAmpersands(data.m_strName);
     data.m_strDefaultAction = u"Switch";
     data.m_nRole = ROLE_SYSTEM_PAGETAB;
     data.m_nState = STATE_SYSTEM_SELECTABLE;

@@ -205,6 +205,7 @@ BOOL CZynOutlookWnd::OnSetAccData(long child)
         m_accData.m_strDefaultAction = m_bCollapsed ? u"Expand" : u"Collapse";
     } else {
         m_accData.m_strName = GetPageLabel(m_nActiveTab);
+        CZynCommonTools::RemoveAmpersands(m_accData.m_strName);
         m_accData.m_strDefaultAction = u"Press";
         if (!m_bCollapsed && m_bCaption)
             rect = m_rectCaption;

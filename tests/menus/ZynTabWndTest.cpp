@@ -488,6 +488,10 @@ TEST_F(ZynTabWndTest, AnAmpersandInANewNameIsNoKey)
     EXPECT_EQ(rename(u"Berlin"), u"&Berlin") << "as it was";
     EXPECT_EQ(rename(u"R&D"), u"R&&D");
     EXPECT_EQ(rename(u"R&D"), u"R&&D");
+    BSTR read = nullptr;
+    tabs.get_accName(CComVariant(LONG(1)), &read);
+    EXPECT_EQ(CString(read), u"R&D");
+    ::SysFreeString(read);
     tabs.SetLabelsNoPrefix();
     EXPECT_EQ(rename(u"A&B"), u"A&B");
 }
