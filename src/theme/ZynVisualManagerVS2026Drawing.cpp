@@ -263,7 +263,7 @@ COLORREF CZynVisualManagerVS2026::GetViewBorderColor(CWnd* window)
     BOOL isMarked = FALSE;
     const BOOL isKept = document && document->m_bHighlightFocusedView && HighlightFocusedViewBorder();
     if (isKept && document->GetActiveView() == window)
-        isMarked = document->m_bActiveViewFocused;
+        isMarked = document->m_bActiveViewFocused && IsWorkedIn(window); // frames see nothing beside a dialog
     else if (!frame || frame->GetActiveView() != window ||
              !CZynCommonTools::IsFocusedViewHighlighted(window, &isMarked))
         isMarked = IsWorkedIn(window);

@@ -125,6 +125,11 @@ TEST_F(ZynMDIFrameWndTest, ADocumentIsMarkedOnlyWhileItHasTheFocus)
     EXPECT_NE(marked, plain);
     EXPECT_EQ(getBorderAfter({view, &field}), plain);
     EXPECT_EQ(getBorderAfter({view}), marked);
+    for (CWnd* window : {static_cast<CWnd*>(&field), static_cast<CWnd*>(view)}) { // as a dialog, and back
+        window->SetFocus();
+        view->SendMessage(WM_NCPAINT, 1);
+        EXPECT_EQ(test::TakeWindow(*view).At(0, 50), window == view ? marked : plain);
+    }
     field.DestroyWindow();
     CZynVisualManager::SetManagerClass(nullptr);
 }
