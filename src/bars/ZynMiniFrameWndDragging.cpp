@@ -24,6 +24,9 @@ CPoint CursorPos()
     return point;
 }
 
+// Where the user worked when he pressed a caption button.
+HWND theActiveBeforePress;
+
 bool IsDockingHeldBack()
 {
     return ::GetKeyState(VK_CONTROL) < 0;
@@ -39,6 +42,7 @@ void CZynMiniFrameWnd::OnLButtonDown(UINT flags, CPoint point)
         menu->SendMessage(WM_CLOSE);
     m_bMoved = FALSE;
     const CZynWindowGuard guard(this);
+    theActiveBeforePress = ::GetActiveWindow();
     if (!GetHostedToolBar())
         SetActiveWindow(); // the press doesn't where a hot button has the mouse
     if (!guard.IsAlive())
@@ -318,8 +322,12 @@ BOOL CZynMiniFrameWnd::DropOnButton(CPoint point)
     const UINT pressed = m_nPressedButton;
     StopCaptionButtonsTracking();
     const CZynCaptionButton* button = CaptionButtonFromPoint(point);
-    if (!button || button->m_nHit != pressed)
+    if (!button || button->m_nHit != pressed) {
+        const HWND before = std::exchange(theActiveBeforePress, nullptr);
+        if (GetActiveWindow() == this && ::IsWindowVisible(before) && ::IsWindowEnabled(before))
+            ::SetActiveWindow(before); // he has thought better of it
         return TRUE;
+    }
     switch (pressed) {
     case HitPin:
         m_bPinned = !m_bPinned;

@@ -78,6 +78,25 @@ TEST_F(ZynMiniFrameWndTest, ButtonsStandFromTheRightAndDoWhatTheySay)
     EXPECT_TRUE(mini.IsWindowVisible());
 }
 
+TEST_F(ZynMiniFrameWndTest, LettingGoBesideAPressedButtonLeavesTheUserWhereHeWas)
+{
+    CZynMiniFrameWnd& mini = Float();
+    CRect rect;
+    mini.GetWindowRect(rect);
+    const CPoint close = rect.TopLeft() + mini.FindCaptionButton(CZynMiniFrameWnd::HitClose)->GetRect().CenterPoint();
+    for (CWnd* active : {static_cast<CWnd*>(frame), static_cast<CWnd*>(&mini)}) {
+        active->SetActiveWindow();
+        Move(nullptr, close.x - 1, close.y);
+        Move(nullptr, close.x, close.y);
+        Press();
+        Move(nullptr, close.x, close.y + 100);
+        Release();
+        Settle();
+        EXPECT_TRUE(mini.IsWindowVisible());
+        EXPECT_EQ(CWnd::GetActiveWindow(), active);
+    }
+}
+
 TEST_F(ZynMiniFrameWndTest, RollsUpWhileTheMouseIsElsewhere)
 {
     pane->SetControlBarStyle(ZYN_BAR_ALL | ZYN_BAR_ROLLUP);
