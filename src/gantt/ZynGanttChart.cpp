@@ -278,26 +278,11 @@ void CZynGanttChart::RecalcLayout()
     m_rectChart = client;
     m_rectChart.right -= client.Width() > barWidth ? barWidth : 0;
     m_rectChart.bottom -= client.Height() > barHeight ? barHeight : 0;
-    for (int i = 0; i < 2; ++i) {
-        const CZynGanttChartHeader& header = m_headers[i];
-        m_headerRects[i].SetRectEmpty();
-        if (!header.visible)
-            continue;
-        m_headerRects[i] = m_rectChart;
-        if (header.atTop)
-            m_headerRects[i].bottom = m_rectChart.top = std::min(m_rectChart.top + header.height, m_rectChart.bottom);
-        else
-            m_headerRects[i].top = m_rectChart.bottom = std::max(m_rectChart.bottom - header.height, m_rectChart.top);
-    }
     CZynGanttControl* control = GetGanttControl();
-    const CZynGanttGrid* table = control ? control->GetGrid() : nullptr;
+    CZynGanttGrid* table = control ? control->GetGrid() : nullptr;
     if (!AfxGetSafeHwnd(table) || !table->IsWindowVisible())
-        table = nullptr;                          // hidden, it doesn't follow
-    if (table && m_rectChart.top == client.top) { // without a header the rows begin where the table's do
-        int header = 0, row = 0;
-        table->GetHeights(header, row);
-        m_rectChart.top = std::min(m_rectChart.top + header, m_rectChart.bottom);
-    }
+        table = nullptr; // hidden, it doesn't follow
+    PlaceHeaders(table);
     m_scale.left = m_rectChart.left;
     PlaceScrollBars(client.Width(), client.Height(), barWidth, barHeight);
     if (pending & UpdateLayout) {
@@ -312,6 +297,38 @@ void CZynGanttChart::RecalcLayout()
         m_nVertOffset = table->GetVScrollPos(); // which the rows that there were before may have kept it from
     m_nVertOffset = std::clamp<LONGLONG>(m_nVertOffset, 0, GetMaxVScrollPos());
     UpdateScrollBars();
+}
+
+// Rows begin where the table's do: what that needs above them makes these headers higher, as long as it does. The lower
+// one stands beside its filter bar.
+void CZynGanttChart::PlaceHeaders(CZynGanttGrid* table)
+{
+    int heights[] = {m_headers[0].height, m_headers[1].height};
+    int above = 0, filterBar = 0;
+    if (table)
+        table->GetOwnHeaderHeights(above, filterBar);
+    const auto isAbove = [this](int index) { return m_headers[index].visible && m_headers[index].atTop; };
+    const int needed = above + filterBar;
+    if (isAbove(0) && isAbove(1)) {
+        const int total = std::max(heights[0] + heights[1], needed);
+        heights[1] = filterBar ? filterBar : heights[1] + (total - heights[0] - heights[1]) / 2;
+        heights[0] = total - heights[1];
+    } else if (isAbove(0) || isAbove(1)) {
+        int& height = heights[isAbove(0) ? 0 : 1];
+        height = std::max(height, needed);
+    } else {
+        m_rectChart.top = std::min(m_rectChart.top + needed, m_rectChart.bottom);
+    }
+    for (int i = 0; i < 2; ++i) {
+        m_headerRects[i].SetRectEmpty();
+        if (!m_headers[i].visible)
+            continue;
+        m_headerRects[i] = m_rectChart;
+        if (m_headers[i].atTop)
+            m_headerRects[i].bottom = m_rectChart.top = std::min(m_rectChart.top + heights[i], m_rectChart.bottom);
+        else
+            m_headerRects[i].top = m_rectChart.bottom = std::max(m_rectChart.bottom - heights[i], m_rectChart.top);
+    }
 }
 
 void CZynGanttChart::RebuildRows()

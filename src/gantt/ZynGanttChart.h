@@ -12,6 +12,7 @@
 
 class CZynGanttAccHeader;
 class CZynGanttControl;
+class CZynGanttGrid;
 class CZynGanttItem;
 
 // A move or another length that is offered to the window's owner, who may change the times.
@@ -52,7 +53,7 @@ public:
 
     int GetRowHeight() const { return m_nRowHeight; }
     void SetRowHeight(int height, BOOL keeps = TRUE); // keeps: whatever the font
-    void GetHeaderHeights(int& upper, int& lower) const;
+    void GetHeaderHeights(int& upper, int& lower) const; // without a table that needs more
     void SetHeaderHeights(int upper, int lower); // at least a line of text
     BOOL IsHeaderVisible(int index) const { return IsHeader(index) && m_headers[index].visible; }
     void ShowHeader(int index, BOOL show);
@@ -181,6 +182,7 @@ private:
     static BOOL IsHeader(int index) { return index == 0 || index == 1; }
     int S(int pixels) const;
     void RequestUpdate(int what);
+    void PlaceHeaders(CZynGanttGrid* table); // null: there is none beside it
     void RebuildRows();
     void UpdateDataRange();
     void WidenDataRange(const CZynGanttItem& item);

@@ -81,7 +81,7 @@ void CZynGanttControl::UpdateChartHeights()
 {
     if (!m_pGrid || !m_pChart)
         return;
-    int header = 0, row = 0, upper = 0, lower = 0;
+    int header = 0, row = 0;
     m_pGrid->GetHeights(header, row);
     m_pChart->SetRowHeight(row, FALSE);
     if (header == 0) {
@@ -89,18 +89,12 @@ void CZynGanttControl::UpdateChartHeights()
         m_pChart->ShowHeader(1, FALSE);
         return;
     }
-    m_pChart->GetHeaderHeights(upper, lower);
     const BOOL hasUpper = m_pChart->IsHeaderVisible(0), hasLower = m_pChart->IsHeaderVisible(1);
     if (hasUpper || !hasLower)
         m_pChart->SetHeaderAtTop(0, TRUE);
     if (hasLower)
         m_pChart->SetHeaderAtTop(1, TRUE);
-    if (hasUpper && hasLower)
-        m_pChart->SetHeaderHeights(header / 2, header - header / 2);
-    else if (hasLower)
-        m_pChart->SetHeaderHeights(upper, header);
-    else
-        m_pChart->SetHeaderHeights(header, lower);
+    m_pChart->RedrawAll(); // its headers are as high as the table needs
 }
 
 void CZynGanttControl::SyncVScroll(CWnd* sender, LONGLONG offset)

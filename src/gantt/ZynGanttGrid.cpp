@@ -1,5 +1,6 @@
 #include "gantt/ZynGanttGrid.h"
 
+#include "core/ZynValueScope.h"
 #include "core/ZynWindowGuard.h"
 #include "gantt/ZynGanttChart.h"
 #include "gantt/ZynGanttControl.h"
@@ -79,6 +80,15 @@ void CZynGanttGrid::GetHeights(int& headerHeight, int& rowHeight) const
     rowHeight = GetRowHeight();
 }
 
+void CZynGanttGrid::GetOwnHeaderHeights(int& above, int& filterBar)
+{
+    CRect client;
+    GetClientRect(client);
+    const CZynValueScope free(m_nHeaderHeight, 0);
+    above = GetGroupByBoxHeight() + GetHeaderRect(nullptr, client).Height();
+    filterBar = GetFilterBarArea().Height();
+}
+
 CRect CZynGanttGrid::GetHeaderRect(CDC* dc, const CRect& clientRect)
 {
     CRect rect = CZynGridCtrl::GetHeaderRect(dc, clientRect);
@@ -100,11 +110,12 @@ void CZynGanttGrid::LayOut()
 {
     int oldHeader = 0, oldRow = 0, header = 0, row = 0;
     GetHeights(oldHeader, oldRow);
+    const int oldFilterBar = GetFilterBarArea().Height();
     m_bLayoutPending = FALSE;
     CZynGridCtrl::AdjustLayout();
     GetHeights(header, row);
     CZynGanttControl* control = GetGanttControl();
-    if (control && (header != oldHeader || row != oldRow))
+    if (control && (header != oldHeader || row != oldRow || GetFilterBarArea().Height() != oldFilterBar))
         control->SyncLayout(this);
     const BOOL wasFiltered = std::exchange(m_bFilteredRows, IsFilterActive());
     if (control && control->GetChart() && (wasFiltered || m_bFilteredRows))

@@ -24,6 +24,7 @@ class CZynGanttGrid : public CZynGridCtrl
 public:
     void SetFixedHeights(int headerHeight, int rowHeight); // 0: its own
     void GetHeights(int& headerHeight, int& rowHeight) const;
+    void GetOwnHeaderHeights(int& above, int& filterBar); // what they need, whatever the chart's are
     virtual CZynGanttControl* GetGanttControl() const;
     virtual void OnExpandRow(CZynGridRow* row, BOOL expand);
 

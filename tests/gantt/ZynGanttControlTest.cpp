@@ -312,6 +312,48 @@ TEST_F(ZynGanttControlTest, HeadersAreAsHighAsBeforeWhenTheWindowWasTooLowForThe
     ExpectInStep();
 }
 
+TEST_F(ZynGanttControlTest, ScalesThatAreHiddenAndShownLeaveTheRowsWhereTheyWere)
+{
+    Add(u"One", 0, 2);
+    for (const BOOL filterBar : {FALSE, TRUE, FALSE}) {
+        Grid().EnableFilterBar(filterBar);
+        Settle();
+        const int top = Chart().GetChartRect().top;
+        for (const int header : {0, 1, 0}) {
+            for (const BOOL show : {FALSE, TRUE}) {
+                Chart().ShowHeader(header, show);
+                ExpectInStep();
+            }
+            EXPECT_EQ(Chart().GetChartRect().top, top) << filterBar << header;
+        }
+        CZynGanttHeaderCell lower;
+        ASSERT_TRUE(Chart().HitTestHeader({40, top - 3}, lower));
+        if (filterBar) {
+            EXPECT_EQ(lower.headerRect.top, Grid().GetFilterBarArea().top);
+        }
+    }
+}
+
+TEST_F(ZynGanttControlTest, APartOfAnHourIsNamedAsTheWholeOne)
+{
+    struct Chart : CZynGanttChart {
+        void DrawHeaderText(CDC*, const CZynGanttHeaderCell& cell, const CString& text) override
+        {
+            names.try_emplace(cell.headerRect.top, text);
+        }
+        std::map<int, CString> names; // of the first cells
+    } chart;
+    chart.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 600, 200), CWnd::FromHandle(window), 2);
+    control.ShowWindow(SW_HIDE);
+    chart.SetTimeDelta(COleDateTimeSpan(0, 0, 0, 30), FALSE);
+    chart.SetLeftMostTime(Monday + COleDateTimeSpan(0, 9, 7, 0));
+    Settle();
+    ASSERT_EQ(chart.names.size(), 2u);
+    EXPECT_EQ(chart.names.begin()->second, u"9:00 AM");
+    EXPECT_EQ(chart.names.rbegin()->second, u"00");
+    chart.DestroyWindow();
+}
+
 TEST_F(ZynGanttControlTest, ATableWithoutHeadersIsBlankBesideThoseOfTheChart)
 {
     Grid().EnableHeader(FALSE);
