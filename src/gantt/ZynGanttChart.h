@@ -52,9 +52,9 @@ public:
     virtual void RedrawAll(); // and lays out anew
 
     int GetRowHeight() const { return m_nRowHeight; }
-    void SetRowHeight(int height, BOOL keeps = TRUE); // keeps: whatever the font
+    void SetRowHeight(int height, BOOL keeps = TRUE);    // keeps: whatever the font
     void GetHeaderHeights(int& upper, int& lower) const; // without a table that needs more
-    void SetHeaderHeights(int upper, int lower); // at least a line of text
+    void SetHeaderHeights(int upper, int lower);         // at least a line of text
     BOOL IsHeaderVisible(int index) const { return IsHeader(index) && m_headers[index].visible; }
     void ShowHeader(int index, BOOL show);
     void SetHeaderAtTop(int index, BOOL top);

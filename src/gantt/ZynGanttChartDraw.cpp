@@ -274,7 +274,7 @@ void CZynGanttChart::DrawHeader(CDC* dc, int index)
     const int saved = dc->SaveDC();
     dc->IntersectClipRect(rect);
     BOOL isDrawn = FALSE;
-    auto drawCell = [&](const CZynGanttPeriod& period, const COleDateTime& named) {
+    auto drawCell = [&](const CZynGanttPeriod& period) {
         CZynGanttHeaderCell cell;
         cell.headerRect = rect;
         cell.cellRect = CRect(TimeToX(period.start), rect.top, TimeToX(period.end), rect.bottom);
@@ -283,15 +283,13 @@ void CZynGanttChart::DrawHeader(CDC* dc, int index)
         cell.length = period.end - period.start;
         cell.header = &header;
         DrawHeaderCell(dc, cell);
-        DrawHeaderText(dc, cell, header.Format(named));
+        DrawHeaderText(dc, cell, header.Format(period.start));
         isDrawn = TRUE;
         return TRUE;
     };
-    m_scale.ForEachPeriod(header.unit, rect.right, [&](const CZynGanttPeriod& period) {
-        return drawCell(period, std::max(period.start, GetLeftMostTime()));
-    });
+    m_scale.ForEachPeriod(header.unit, rect.right, drawCell);
     if (!isDrawn)
-        drawCell({GetLeftMostTime(), XToTime(rect.right)}, GetLeftMostTime());
+        drawCell({GetLeftMostTime(), XToTime(rect.right)});
     dc->RestoreDC(saved);
 }
 
