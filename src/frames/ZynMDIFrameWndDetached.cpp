@@ -26,6 +26,7 @@ HWND theDetachedToReactivate; // after a command that was given in the main fram
 HWND theLeftDetached;         // for the main frame, and when
 DWORD theLeftAt;
 BOOL theReparenting; // a document moves; it can't take commands meanwhile
+BOOL theMainAsks;    // a detached frame for a command, which it handles itself otherwise
 
 // Also a field there: what is written in it is a command, too.
 BOOL IsInBar(HWND window)
@@ -317,13 +318,18 @@ BOOL CZynMDIFrameWnd::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINF
         return TRUE;
     if (CZynMDIFrameWnd* detached = m_bDetached ? nullptr : GetCommandFrame()) {
         const CPushRoutingFrame asking(detached);
+        const CZynValueScope mainAsks(theMainAsks, TRUE);
         if (detached->OnCmdMsg(id, code, extra, handlerInfo)) {
             if (code == CN_COMMAND && !handlerInfo && !WasLeft(m_Support.GetRibbonBar(), id))
                 PostMessage(ZYLM_REACTIVATE_DETACHED_FRAME);
             return TRUE;
         }
     }
-    return CZynFrameBase::OnCmdMsg(id, code, extra, handlerInfo);
+    if (CZynFrameBase::OnCmdMsg(id, code, extra, handlerInfo))
+        return TRUE;
+    // Its keys are the main frame's, and mean the same as its menu.
+    CZynLibraryFrame* main = theMainAsks ? nullptr : GetMainOfDetached();
+    return main && main->GetFrameWnd()->CCmdTarget::OnCmdMsg(id, code, extra, handlerInfo);
 }
 
 LRESULT CZynMDIFrameWnd::OnReactivateDetachedFrame(WPARAM, LPARAM)

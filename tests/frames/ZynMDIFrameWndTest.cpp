@@ -515,6 +515,29 @@ TEST_F(ZynMDIFrameWndTest, AFieldInAFrameOfItsOwnKeepsItsKeysFromAllFrames)
     EXPECT_TRUE(frame->m_hAccelTable);
 }
 
+TEST_F(ZynMDIFrameWndTest, TheMainFramesKeysWorkInATornOffDocument)
+{
+    ACCEL key{FVIRTKEY, VK_F7, ID_VIEW_TOOLBAR};
+    frame->m_hAccelTable = ::CreateAcceleratorTableW(&key, 1);
+    frame->EnableDetach();
+    frame->EnableMDITabbedGroups();
+    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+    CZynDockingControlBar tools;
+    tools.Create(u"Tools", frame, CRect(0, 0, 150, 200), TRUE, ID_VIEW_TOOLBAR, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+    tools.EnableDocking(CBRS_ALIGN_ANY);
+    frame->GetDockManager()->DockControlBar(&tools);
+    Write(u"Ann");
+    CZynMDIFrameWnd* detached = frame->DetachChild(Write(u"Bob"), CRect(950, 100, 1350, 500));
+    ASSERT_TRUE(detached);
+    test::Settle();
+    for (const BOOL isShown : {FALSE, TRUE}) {
+        test::Key(VK_F7);
+        EXPECT_EQ(tools.IsVisible(), isShown);
+        EXPECT_EQ(::GetActiveWindow(), detached->m_hWnd);
+    }
+    tools.DestroyWindow();
+}
+
 TEST_F(ZynMDIFrameWndTest, AFileThatIsOpenInAFrameOfItsOwnComesToTheFront)
 {
     frame->EnableDetach();
