@@ -651,8 +651,11 @@ void CZynDockingControlBar::ShowControlBar(BOOL show, BOOL delay, BOOL activate)
             tabbedBar->AdjustLayout();
     } else if (IsMDITabbed()) {
         if (!show) {
-            if (GetParent() != m_pDockSite) // else it is closed already
-                GetParentFrame()->PostMessage(WM_CLOSE);
+            // It leaves at once: what comes next may show it again, or a layout with it. Else it is closed already.
+            if (auto* document = dynamic_cast<CZynMDIChildWnd*>(GetParent())) {
+                document->ReleasePane();
+                document->PostMessage(WM_CLOSE);
+            }
         } else if (GetParent() == m_pDockSite) {
             OnMDITabbedChange(TRUE);
         } else {

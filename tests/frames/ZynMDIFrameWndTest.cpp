@@ -1265,6 +1265,33 @@ TEST_F(ZynMDIFrameWndTest, APaneWhoseDocumentIsClosedIsADocumentWhenItIsShownAga
     pane.DestroyWindow();
 }
 
+TEST_F(ZynMDIFrameWndTest, APaneThatIsHiddenAndShownInOneCommandIsThere)
+{
+    frame->EnableMDITabbedGroups();
+    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+    CZynDockingControlBar pane;
+    pane.Create(u"Notes", frame, CRect(0, 0, 150, 200), TRUE, 700, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+    pane.EnableDocking(CBRS_ALIGN_ANY);
+    frame->GetDockManager()->DockControlBar(&pane);
+    Write(u"Ann");
+    pane.OnMDITabbedChange(TRUE);
+    frame->GetFrameSupport()->SaveDockState(u"SOFTWARE\\Test\\");
+    for (const bool isByLayout : {false, true}) {
+        pane.ShowControlBar(FALSE, FALSE, FALSE);
+        EXPECT_FALSE(pane.IsVisible());
+        if (isByLayout) {
+            ASSERT_TRUE(frame->GetFrameSupport()->LoadDockState(u"SOFTWARE\\Test\\"));
+            frame->GetFrameSupport()->ApplyDockState();
+        } else {
+            pane.ShowControlBar(TRUE, FALSE, TRUE);
+        }
+        test::Settle();
+        EXPECT_EQ(Groups(), "Ann Notes");
+        EXPECT_TRUE(pane.IsVisible());
+    }
+    pane.DestroyWindow();
+}
+
 TEST_F(ZynMDIFrameWndTest, ALayoutTakesBackAPaneThatHasBecomeADocument)
 {
     frame->EnablePanesAsDocuments();
