@@ -213,6 +213,11 @@ void CZynRibbonPaletteIcon::OnHighlight(BOOL on)
     m_gallery->NotifyHighlightListItem(on ? m_nIndex : -1);
 }
 
+LRESULT CZynRibbonPaletteIcon::NotifyHighlightListItem(int index)
+{
+    return m_gallery ? m_gallery->NotifyHighlightListItem(index) : CZynRibbonButton::NotifyHighlightListItem(index);
+}
+
 BOOL CZynRibbonPaletteIcon::OnMouseButtonDown(CPoint point)
 {
     if (!IsMoreIcon())

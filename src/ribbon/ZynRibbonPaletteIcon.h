@@ -47,6 +47,7 @@ public:
     void OnRectChanged(CDC* dc) override;
     void OnDraw(CDC* dc) override;
     void OnHighlight(BOOL on) override;
+    LRESULT NotifyHighlightListItem(int index) override; // as its gallery, by which the frame knows it
     void OnClick(CPoint point) override;
     BOOL OnMouseButtonDown(CPoint point) override;
     BOOL OnMouseButtonUp(CPoint point) override;

@@ -390,6 +390,14 @@ TEST_F(GalleryTest, WhatAnItemShowsEndsWhenItsGalleryIsHidden)
     EXPECT_EQ(shown, -1);
 
     bar.SetActiveCategory(home);
+    test::Move(nullptr, 400, 400);
+    gallery->ShowPopupMenu();
+    test::Settle();
+    test::Key(VK_RIGHT);
+    ASSERT_NE(shown, -1);
+    test::Key(VK_ESCAPE);
+    EXPECT_EQ(shown, -1);
+
     CZynRibbonPanel* panel = home->GetPanel(home->GetPanelCount() - 1);
     panel->SetAlwaysCollapsed(TRUE);
     Relayout();
