@@ -24,6 +24,9 @@ void CZynEditCtrl::NoteEdit(int offset, int inserted, int deleted)
     // A few letters are no reason to look for blocks.
     for (int n = offset; n < offset + count && !m_bBlocksEdited && m_bAutoOutlining; ++n)
         m_bBlocksEdited = count > 100 || IsOutlineChar(m_text[n]);
+    const auto isOutlineChar = [this](int n) { return n >= 0 && n < m_text.GetLength() && IsOutlineChar(m_text[n]); };
+    if (m_bAutoOutlining && isOutlineChar(offset - 1) && isOutlineChar(offset + count))
+        m_bBlocksEdited = TRUE; // a comment's sign may have been parted, or joined
     m_bBlocksEdited |= inserted > 0 && IsBehindHeader(offset);
     m_rangePlain.m_nEnd =
         offset < m_rangePlain.m_nStart ? 0 : std::min(m_rangePlain.m_nEnd, offset - m_nMaxDelimiterLength);

@@ -320,8 +320,12 @@ bool CZynOutlineParser::DescribeBlock(std::u16string_view text, const std::vecto
     node.m_nEnd = block.m_nEnd;
     node.m_strReplace = type.m_strReplace;
     node.m_nBlockType = block.m_nType;
-    const std::u16string_view inside = text.substr(size_t(node.m_nStart), size_t(node.m_nEnd - node.m_nStart));
-    return (m_pOwner && m_pOwner->m_bOutlineOneLineBlocks) || inside.find(u'\n') != inside.npos;
+    return CanFold(text.substr(size_t(node.m_nStart), size_t(node.m_nEnd - node.m_nStart)));
+}
+
+bool CZynOutlineParser::CanFold(std::u16string_view block) const
+{
+    return (m_pOwner && m_pOwner->m_bOutlineOneLineBlocks) || block.find(u'\n') != block.npos;
 }
 
 void CZynOutlineParser::ReplaceNodes(std::u16string_view text, int offset, const Scan& scan, size_t firstBlock,
@@ -423,6 +427,8 @@ BOOL CZynOutlineParser::Parse(const CZynEditText& text, int start, int length, C
             continue;
         least = 2 * count;
         const std::u16string_view part = text.View(node->m_nStart, count);
+        if (!CanFold(part)) // its lines were joined
+            continue;
         const Scan scan = ScanRange(part);
         // Comments may stand between a header and its block.
         const auto own = std::find_if(scan.m_blocks.begin(), scan.m_blocks.end(),

@@ -75,6 +75,7 @@ private:
                     int& nameLength) const;
     bool ParseBetween(const CZynEditText& text, int start, int end, CZynOutlineNode* parent, bool root,
                       CZynOutlineChanges& changes, int maxLength) const;
+    bool CanFold(std::u16string_view block) const;
     bool DescribeBlock(std::u16string_view text, const std::vector<Block>& blocks, size_t index,
                        CZynOutlineBaseNode& node) const;
     struct Reading;

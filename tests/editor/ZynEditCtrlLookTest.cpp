@@ -258,9 +258,9 @@ TEST_F(ZynEditCtrlLookTest, EditsLeaveTheSameBlocksAsANewText)
                                       u"a;",   u"if (x) {\n{\n}\n}\n"};
     CString start;
     for (int n = 0; n < 6; ++n)
-        start += u"class C\n{\n  void f()\n  {\n    if (a) {\n      b;\n    }\n  }\n};\n";
+        start += u"class C // {\n{\n  void f() /* {\n */\n  {\n    if (a) {\n      b;\n    }\n  }\n};\n";
     edit.SetWindowText(start);
-    for (int n = 0; n < 300; ++n) {
+    for (int n = 0; n < 600; ++n) {
         const int length = edit.GetLength(), offset = int(random() % unsigned(length + 1));
         if (random() % 3 == 0 && length > 0)
             edit.DeleteText(offset, std::min(length, offset + 1 + int(random() % 6)));
@@ -270,6 +270,9 @@ TEST_F(ZynEditCtrlLookTest, EditsLeaveTheSameBlocksAsANewText)
             edit.InsertText(pieces[random() % std::size(pieces)], offset);
         ASSERT_EQ(Blocks(edit.m_pOutlineRoot), FreshBlocks(edit.m_text.GetText())) << "edit " << n;
     }
+    edit.SetWindowText(u"{\n{ first = 1;\nsecond = 2; }\n}\n");
+    edit.DeleteText(Find(u"\nsecond"), Find(u"second"));
+    EXPECT_EQ(Blocks(edit.m_pOutlineRoot), "{}28 ");
 }
 
 TEST_F(ZynEditCtrlLookTest, WordsThatBeginAndEndBlocksAreNoticedAsTheyAreTyped)
