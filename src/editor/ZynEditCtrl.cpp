@@ -246,6 +246,7 @@ void CZynEditCtrl::BeginNewText(int length)
     m_text.Empty();
     m_text.Reserve(length);
     m_softBreaks.clear();
+    m_bMixedLineEnds = FALSE;
     m_rangePlain = {0, 0};
     if (m_pOutlineParser)
         m_pOutlineParser->OnTextChanged();

@@ -614,6 +614,7 @@ public:
     BOOL m_bMarkUnicodeFile = TRUE; // with a byte-order mark; files of single bytes have a switch of their own
     BOOL m_bMarkUtf8File = FALSE;
     CString m_strFileLineEnd = u"\r\n";
+    BOOL m_bMixedLineEnds = FALSE; // some lines of the file end another way, and are saved so
     int m_nDialogCode = DLGC_WANTALLKEYS;
 
     CString m_strWordDelimiters;
@@ -739,6 +740,8 @@ protected:
     void BeginNewText(int length);
     void AppendNewText(std::u16string_view text); // whole lines, but for the last
     void FinishNewText();
+    template <class Char>
+    void KeepLineEnds(std::basic_string_view<Char> text); // of the file that was read
     void TellModified();
     // Only line feeds. With a list for the breaks that this takes, no line is longer than allowed.
     void NormalizeText(std::u16string_view text, std::u16string& normal, std::vector<int>* breaks) const;
@@ -755,7 +758,8 @@ protected:
     std::vector<int> BreakLongLines(CString& text) const;
     BOOL IsSoftBreak(int offset) const;
     CString GetFileText(int start, int end) const; // without them
-    int ToFileOffset(int offset) const;            // in that text, and back
+    std::u16string GetTextToSave() const;
+    int ToFileOffset(int offset) const; // in that text, and back
     int FromFileOffset(int offset) const;
     void GiveRoom(CString& insert, int offset, std::vector<int>& softBreaks) const; // where a row would get too long
     void BreakFullRow(int& offset);                                                 // a character is to come there

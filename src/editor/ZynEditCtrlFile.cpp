@@ -47,17 +47,28 @@ void SwapBytes(std::u16string& text)
         ch = char16_t(ch << 8 | ch >> 8);
 }
 
-// What most lines end with; nothing when there is only one.
 template <class Char>
-LPCTSTR FindLineEnd(std::basic_string_view<Char> text)
-{
-    size_t pairs = 0, feeds = 0;
-    for (size_t n = text.find(Char('\n')); n != text.npos; n = text.find(Char('\n'), n + 1))
-        ++(n > 0 && text[n - 1] == Char('\r') ? pairs : feeds);
-    if (pairs + feeds > 0)
-        return pairs >= feeds ? u"\r\n" : u"\n";
-    return text.find(Char('\r')) != text.npos ? u"\r" : nullptr;
-}
+struct LineEnds {
+    size_t pairs = 0, feeds = 0, returns = 0;
+
+    explicit LineEnds(std::basic_string_view<Char> text)
+    {
+        for (size_t n = text.find(Char('\n')); n != text.npos; n = text.find(Char('\n'), n + 1))
+            ++(n > 0 && text[n - 1] == Char('\r') ? pairs : feeds);
+        for (size_t n = text.find(Char('\r')); n != text.npos; n = text.find(Char('\r'), n + 1))
+            returns += n + 1 == text.size() || text[n + 1] != Char('\n') ? 1 : 0;
+    }
+    // What most lines end with. Single carriage returns may have other reasons.
+    LPCTSTR GetUsual() const
+    {
+        if (pairs + feeds > 0)
+            return pairs >= feeds ? u"\r\n" : u"\n";
+        return returns > 0 ? u"\r" : u"\r\n";
+    }
+    BOOL AreMixed() const { return (pairs > 0) + (feeds > 0) + (returns > 0) > 1; }
+};
+
+constexpr LPCTSTR FileLineEnds[] = {nullptr, u"\n", u"\r", u"\r\n"}; // as CZynEditText::FileLineEnd
 
 // Whether the user knows why the last file was refused.
 bool wasReported = false;
@@ -114,7 +125,6 @@ BOOL CZynEditCtrl::LoadText(CFile* file)
         m_bMarkUtf8File = utf8Mark;
         m_bMarkUnicodeFile = marked || !m_bUnicodeFile;
         bytes.remove_prefix(utf8Mark ? 3 : marked ? 2 : 0);
-        LPCTSTR lineEnd = nullptr;
 
         BeginEdit(CZynLastEdit::Other);
         BeginNewText(int(m_bUnicodeFile ? bytes.size() / 2 : bytes.size()));
@@ -123,23 +133,22 @@ BOOL CZynEditCtrl::LoadText(CFile* file)
             memcpy(text.data(), bytes.data(), text.size() * 2);
             if (m_bBigEndianFile)
                 SwapBytes(text);
-            lineEnd = FindLineEnd(std::u16string_view(text));
             AppendNewText(text);
+            KeepLineEnds(std::u16string_view(text));
         } else {
             m_nFileCodePage = IsUtf8(bytes) ? CP_UTF8 : CP_ACP;
-            lineEnd = FindLineEnd(bytes);
+            std::u16string piece;
+            for (std::string_view rest = bytes; !rest.empty();) {
+                const size_t end = rest.find('\n', std::min<size_t>(rest.size(), 0x10000));
+                const size_t count = end == rest.npos ? rest.size() : end + 1;
+                piece.resize(std::max(piece.size(), count)); // no text has more units than bytes
+                const int units =
+                    ::MultiByteToWideChar(m_nFileCodePage, 0, rest.data(), int(count), piece.data(), int(piece.size()));
+                AppendNewText(std::u16string_view(piece).substr(0, size_t(units)));
+                rest.remove_prefix(count);
+            }
+            KeepLineEnds(bytes);
         }
-        std::u16string piece;
-        while (!m_bUnicodeFile && !bytes.empty()) {
-            const size_t end = bytes.find('\n', std::min<size_t>(bytes.size(), 0x10000));
-            const size_t count = end == bytes.npos ? bytes.size() : end + 1;
-            piece.resize(std::max(piece.size(), count)); // no text has more units than bytes
-            const int units =
-                ::MultiByteToWideChar(m_nFileCodePage, 0, bytes.data(), int(count), piece.data(), int(piece.size()));
-            AppendNewText(std::u16string_view(piece).substr(0, size_t(units)));
-            bytes.remove_prefix(count);
-        }
-        m_strFileLineEnd = lineEnd ? lineEnd : u"\r\n";
         FinishNewText();
         SetModified(FALSE);
         FinishEdit();
@@ -150,11 +159,52 @@ BOOL CZynEditCtrl::LoadText(CFile* file)
     }
 }
 
+template <class Char>
+void CZynEditCtrl::KeepLineEnds(std::basic_string_view<Char> text)
+{
+    const LineEnds ends(text);
+    m_strFileLineEnd = ends.GetUsual();
+    m_bMixedLineEnds = ends.AreMixed();
+    constexpr Char any[] = {'\r', '\n', 0};
+    int line = 0;
+    for (size_t n = 0; m_bMixedLineEnds && (n = text.find_first_of(any, n)) != text.npos;) {
+        using enum CZynEditText::FileLineEnd;
+        const bool isPair = text.substr(n, 2) == any;
+        auto end = isPair ? Both : text[n] == Char('\n') ? LineFeed : CarriageReturn;
+        if (m_strFileLineEnd == FileLineEnds[end])
+            end = Usual;
+        n += isPair ? 2 : 1;
+        while (line < m_text.GetLineFeedCount() && IsSoftBreak(m_text.GetLineFeed(line)))
+            m_text.SetFileLineEnd(line++, end);
+        if (line < m_text.GetLineFeedCount())
+            m_text.SetFileLineEnd(line++, end);
+    }
+}
+
+std::u16string CZynEditCtrl::GetTextToSave() const
+{
+    if (!m_bMixedLineEnds) {
+        const CString lines = GetFileText(0, m_text.GetLength());
+        return WithLineEnds(std::u16string_view(LPCTSTR(lines), size_t(lines.GetLength())),
+                            std::u16string_view(LPCTSTR(m_strFileLineEnd)));
+    }
+    std::u16string text;
+    int start = 0;
+    for (int line = 0; line < m_text.GetLineFeedCount(); ++line) {
+        const int end = m_text.GetLineFeed(line);
+        text += m_text.View(start, end - start);
+        if (!IsSoftBreak(end)) {
+            const auto lineEnd = m_text.GetFileLineEnd(line);
+            text += lineEnd == CZynEditText::Usual ? LPCTSTR(m_strFileLineEnd) : FileLineEnds[lineEnd];
+        }
+        start = end + 1;
+    }
+    return text.append(m_text.View(start, m_text.GetLength() - start));
+}
+
 BOOL CZynEditCtrl::SaveText(CFile* file)
 {
-    const CString lines = GetFileText(0, m_text.GetLength());
-    std::u16string text = WithLineEnds(std::u16string_view(LPCTSTR(lines), size_t(lines.GetLength())),
-                                       std::u16string_view(LPCTSTR(m_strFileLineEnd)));
+    std::u16string text = GetTextToSave();
 
     std::string bytes;
     if (m_bUnicodeFile && !text.empty()) {

@@ -76,6 +76,9 @@ void CZynEditCtrl::AddUndoText(const CString& text, int kind, int offset, BOOL i
         for (auto it = std::lower_bound(m_softBreaks.begin(), m_softBreaks.end(), offset);
              it != m_softBreaks.end() && *it < offset + text.GetLength(); ++it)
             record->m_softBreaks.push_back(*it - offset);
+    if (m_bMixedLineEnds && kind & CZynEditUndoRecord::Remove)
+        for (int line = OffsetToLine(offset), last = OffsetToLine(offset + text.GetLength()); line < last; ++line)
+            record->m_lineEnds.push_back(m_text.GetFileLineEnd(line));
     AddUndoRecord(record);
 }
 
@@ -151,6 +154,9 @@ BOOL CZynEditCtrl::ApplyUndoRecord(CZynEditUndoRecord* record, BOOL undo, BOOL)
         caret = record->m_nOffset;
     } else {
         InsertRaw(record->m_nOffset, record->m_strText, record->m_softBreaks);
+        int line = OffsetToLine(record->m_nOffset);
+        for (const CZynEditText::FileLineEnd lineEnd : record->m_lineEnds)
+            m_text.SetFileLineEnd(line++, lineEnd);
         caret = record->m_nOffset + length;
     }
     if (!m_bReplaying) // else it stays with the text around it
@@ -334,6 +340,9 @@ BOOL CZynEditCtrl::SynchronizeWith(CZynEditCtrl* other, int mode, LPARAM)
     m_bMarkUnicodeFile = other->m_bMarkUnicodeFile;
     m_bMarkUtf8File = other->m_bMarkUtf8File;
     m_strFileLineEnd = other->m_strFileLineEnd;
+    m_bMixedLineEnds = other->m_bMixedLineEnds;
+    for (int line = 0; m_bMixedLineEnds && line < m_text.GetLineFeedCount(); ++line)
+        m_text.SetFileLineEnd(line, other->m_text.GetFileLineEnd(line));
     for (const auto& record : other->m_undo)
         m_undo.push_back(record->Clone());
     m_nUndoPos = other->m_nUndoPos;

@@ -46,12 +46,12 @@ void CZynEditText::MoveGap(int offset) const
     else
         memmove(buffer + m_nGap, buffer + m_nGap + gapSize, size_t(offset - m_nGap) * sizeof(char16_t));
     m_nGap = offset;
-    while (!m_before.empty() && m_before.back() >= offset) {
-        m_after.push_back(m_nLength - m_before.back());
+    while (!m_before.empty() && m_before.back().m_nPlace >= offset) {
+        m_after.push_back({m_nLength - m_before.back().m_nPlace, m_before.back().m_fileEnd});
         m_before.pop_back();
     }
-    while (!m_after.empty() && m_nLength - m_after.back() < offset) {
-        m_before.push_back(m_nLength - m_after.back());
+    while (!m_after.empty() && m_nLength - m_after.back().m_nPlace < offset) {
+        m_before.push_back({m_nLength - m_after.back().m_nPlace, m_after.back().m_fileEnd});
         m_after.pop_back();
     }
 }
@@ -86,8 +86,9 @@ void CZynEditText::Insert(int offset, std::u16string_view text)
     MoveGap(offset);
     Grow(count);
     memcpy(&m_pBuffer[m_nGap], text.data(), text.size() * sizeof(char16_t));
+    const FileLineEnd fileEnd = m_after.empty() ? Usual : m_after.back().m_fileEnd;
     for (size_t n = text.find(u'\n'); n != text.npos; n = text.find(u'\n', n + 1))
-        m_before.push_back(offset + int(n));
+        m_before.push_back({offset + int(n), fileEnd});
     m_nGap += count;
     m_nLength += count;
 }
@@ -98,7 +99,7 @@ void CZynEditText::Delete(int offset, int count)
         return;
     MoveGap(offset);
     const int fromEnd = m_nLength - offset - count;
-    while (!m_after.empty() && m_after.back() > fromEnd)
+    while (!m_after.empty() && m_after.back().m_nPlace > fromEnd)
         m_after.pop_back();
     m_nLength -= count;
 }
@@ -115,18 +116,16 @@ void CZynEditText::Empty()
 
 int CZynEditText::GetLineFeed(int index) const
 {
-    const int before = int(m_before.size());
-    if (index < before)
-        return m_before[index];
-    return m_nLength - m_after[m_after.size() - 1 - size_t(index - before)];
+    const int place = AtFeed(index).m_nPlace;
+    return size_t(index) < m_before.size() ? place : m_nLength - place;
 }
 
 int CZynEditText::LineFromOffset(int offset) const
 {
     if (offset <= m_nGap)
-        return int(std::lower_bound(m_before.begin(), m_before.end(), offset) - m_before.begin());
+        return int(std::ranges::lower_bound(m_before, offset, {}, &Feed::m_nPlace) - m_before.begin());
     // Of those behind the gap, which get nearer to the end: how many are farther from it than the offset.
     const int fromEnd = m_nLength - offset;
-    const auto it = std::upper_bound(m_after.begin(), m_after.end(), fromEnd);
+    const auto it = std::ranges::upper_bound(m_after, fromEnd, {}, &Feed::m_nPlace);
     return int(m_before.size()) + int(m_after.end() - it);
 }

@@ -35,6 +35,11 @@ public:
     int GetLineStart(int line) const { return line <= 0 ? 0 : GetLineFeed(line - 1) + 1; }
     int GetLineEnd(int line) const { return line >= GetLineFeedCount() ? m_nLength : GetLineFeed(line); }
 
+    // --- What a line feed stands for in the file. A new one is as that of the line that it was put into.
+    enum FileLineEnd : char { Usual, LineFeed, CarriageReturn, Both };
+    FileLineEnd GetFileLineEnd(int line) const { return AtFeed(line).m_fileEnd; }
+    void SetFileLineEnd(int line, FileLineEnd end) { AtFeed(line).m_fileEnd = end; }
+
 private:
     int GapSize() const { return m_nCapacity - m_nLength; }
     void MoveGap(int offset) const;
@@ -45,6 +50,16 @@ private:
     int m_nLength = 0;
     // Where the gap stands is no part of the text's value.
     mutable int m_nGap = 0;
-    mutable std::vector<int> m_before; // offsets of the line feeds before the gap, ascending
-    mutable std::vector<int> m_after;  // the others, the last one first, as distance from the text's end
+    struct Feed {
+        int m_nPlace;
+        FileLineEnd m_fileEnd;
+    };
+    Feed& AtFeed(int index) const
+    {
+        const size_t before = m_before.size();
+        return size_t(index) < before ? m_before[size_t(index)]
+                                      : m_after[m_after.size() - 1 - (size_t(index) - before)];
+    }
+    mutable std::vector<Feed> m_before; // by their offsets: the line feeds before the gap, ascending
+    mutable std::vector<Feed> m_after;  // the others, the last one first, by their distance from the text's end
 };

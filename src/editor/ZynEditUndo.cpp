@@ -14,6 +14,7 @@ std::unique_ptr<CZynEditUndoRecord> CZynEditUndoRecord::Clone() const
     record->m_strText = m_strText;
     record->m_strReplaced = m_strReplaced;
     record->m_softBreaks = m_softBreaks;
+    record->m_lineEnds = m_lineEnds;
     record->m_pBlockAction.reset(m_pBlockAction ? m_pBlockAction->Clone() : nullptr);
     record->m_nFlags = m_nFlags;
     record->m_bGroup = m_bGroup;

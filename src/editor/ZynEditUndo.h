@@ -5,6 +5,7 @@
 #include <memory>
 #include <vector>
 
+#include "editor/ZynEditText.h"
 #include "platform/platform.h"
 
 // Lines that were indented, outdented, commented or uncommented, with the text put in or taken out on each.
@@ -65,8 +66,9 @@ public:
     int m_nCaret = -1; // the selection's end or the caret, before the change
     int m_nKind = 0;
     CString m_strText;
-    CString m_strReplaced;         // by text typed over it
-    std::vector<int> m_softBreaks; // where the text has line feeds that aren't the file's
+    CString m_strReplaced;                             // by text typed over it
+    std::vector<int> m_softBreaks;                     // where the text has line feeds that aren't the file's
+    std::vector<CZynEditText::FileLineEnd> m_lineEnds; // of removed lines, where these aren't all alike
     std::unique_ptr<CZynEditBlockAction> m_pBlockAction;
     int m_nFlags = Ordinary;
     BOOL m_bGroup = FALSE; // one step with the next record

@@ -424,6 +424,8 @@ TEST_F(ZynEditCtrlTest, FilesComeBackAsTheyWere)
                                  "\xE9t\xE9 \x80",
                                  longLine + "\r\nshort",
                                  "one\rtwo\r",
+                                 "one\r\ntwo\nthree\r\n50%\r100%\n" + longLine + "\nend\r\n\r\n",
+                                 std::string("z\0\n\0z\0\r\0\n\0\n\0", 12),
                                  longLine + "\n",
                                  "\xEF\xBB\xBFmarked\n",
                                  std::string("\xFF\xFEz\0\xE9\0", 6),
@@ -431,30 +433,38 @@ TEST_F(ZynEditCtrlTest, FilesComeBackAsTheyWere)
                                  std::string("z\0\n\0\x2D\x4E", 6),
                                  std::string("\0z\0\n\x4E\x2D", 6),
                                  ""};
-    for (const std::string& bytes : files) {
+    const auto load = [this](const std::string& bytes) {
         CMemFile file;
         file.Write(bytes.data(), UINT(bytes.size()));
         ASSERT_TRUE(edit.LoadText(&file));
+    };
+    const auto saved = [this] {
+        CMemFile file;
+        EXPECT_TRUE(edit.SaveText(&file));
+        std::string bytes(size_t(file.GetLength()), 0);
+        file.SeekToBegin();
+        file.Read(bytes.data(), UINT(bytes.size()));
+        return bytes;
+    };
+    for (const std::string& bytes : files) {
+        load(bytes);
         edit.InsertText(u"\n\n", 0);
         edit.Undo();
         edit.DeleteText(0, edit.GetLength());
         edit.Undo();
-        CMemFile saved;
-        ASSERT_TRUE(edit.SaveText(&saved));
-        std::string result(size_t(saved.GetLength()), 0);
-        saved.SeekToBegin();
-        saved.Read(result.data(), UINT(result.size()));
-        EXPECT_EQ(result, bytes);
+        EXPECT_EQ(saved(), bytes);
     }
+    // New lines end like the one that they are written into.
+    load("one\ntwo\r\nthree\n");
+    edit.InsertText(u"\nand a half", 7);
+    edit.InsertText(u"zero\n", 0);
+    EXPECT_EQ(saved(), "zero\none\ntwo\r\nand a half\r\nthree\n");
+
     // What the old code page can't hold isn't lost, and single carriage returns end lines.
-    CMemFile file;
-    file.Write("\xE9\ra", 3);
-    edit.LoadText(&file);
+    load("\xE9\ra");
     EXPECT_EQ(Text(), u"\u00E9\na");
     edit.InsertText(u"\u4E2D", 0);
-    CMemFile saved;
-    edit.SaveText(&saved);
-    edit.LoadText(&saved);
+    load(saved());
     EXPECT_EQ(Text(), u"\u4E2D\u00E9\na");
 }
 

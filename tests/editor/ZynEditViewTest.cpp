@@ -179,7 +179,7 @@ TEST_F(ZynEditViewTest, ANewViewKnowsWhichLinesHaveChanged)
 
 TEST_F(ZynEditViewTest, EachViewWritesTheFileAsItWas)
 {
-    const std::string text = "caf\xE9\nau lait\n"; // neither UTF-8 nor with the usual line ends
+    const std::string text = "caf\xE9\nau lait\r\nnoir\n"; // neither UTF-8 nor with one kind of line ends
     CMemFile file, written;
     file.Write(text.data(), UINT(text.size()));
     ASSERT_TRUE(edit->LoadText(&file));
