@@ -350,6 +350,10 @@ BOOL CZynTabWnd::SetActiveTab(int index)
     if (!AfxGetSafeHwnd(newPage))
         return FALSE;
     const CZynWindowGuard tabs(this), page(newPage);
+    if (IsMDITabGroup() && m_bDragging && ::GetCapture() == m_hWnd) { // the drop would take this one for the dragged
+        SendMessage(WM_CANCELMODE);
+        index = GetTabFromHwnd(newPage->m_hWnd);
+    }
     if (CWnd* documents = newPage->GetParent(); IsMDITabGroup() && documents != GetParent()) // it lies beside them
         documents->SendMessage(ZYLM_ON_CHANGING_ACTIVE_TAB, index, LPARAM(this));
     if (!tabs.IsAlive() || FireChangingActiveTab(index) || !tabs.IsAlive() || !page.IsAlive() ||

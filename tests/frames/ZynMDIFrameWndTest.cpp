@@ -401,6 +401,29 @@ TEST_F(ZynMDIFrameWndTest, TabsMoveBetweenGroupsByDragging)
     EXPECT_EQ(Client().GetOrientation(), CZynMainClientAreaWnd::OneGroup);
 }
 
+TEST_F(ZynMDIFrameWndTest, ADragEndsWhenTheProgramShowsAnotherDocument)
+{
+    frame->EnableMDITabbedGroups();
+    Write(u"Ann");
+    LetterFrame *bob = Write(u"Bob"), *cleo = Write(u"Cleo");
+    for (const bool isClosed : {false, true}) {
+        CZynTabWnd& tabs = *bob->GetTabGroup();
+        const CPoint tab = TabCenter(tabs, bob);
+        test::Move(tabs.m_hWnd, tab.x, tab.y);
+        test::Press();
+        CRect client;
+        Client().GetClientRect(client);
+        test::Move(Client().m_hWnd, client.right - 3, 200);
+        if (isClosed)
+            bob->SendMessage(WM_CLOSE);
+        else
+            frame->MDIActivate(cleo);
+        test::Move(Client().m_hWnd, client.right - 2, 200);
+        test::Release();
+        EXPECT_EQ(Groups(), isClosed ? "Ann Cleo" : "Ann Bob Cleo") << "another one was moved";
+    }
+}
+
 TEST_F(ZynMDIFrameWndTest, ADocumentThatIsMaximizedLeavesTheTabsInSight)
 {
     frame->EnableMDITabbedGroups();
