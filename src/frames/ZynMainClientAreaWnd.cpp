@@ -649,7 +649,7 @@ LRESULT CZynMainClientAreaWnd::OnMDIDestroy(WPARAM wParam, LPARAM)
     const BOOL isLast = children.size() == 1 && children[0]->m_hWnd == child;
     if (frame && frame->IsDetachedFrame() && !frame->IsClosing() && isLast)
         frame->PostMessage(WM_CLOSE);
-    const BOOL isClosing = frame && frame->IsClosing();
+    const BOOL isClosing = frame && frame->IsClosing() && !frame->IsWindowVisible(); // else the user may refuse still
     if (auto* own = WindowOf<CZynMDIChildWnd>(child); own && !isClosing)
         ForgetChild(own);
     if (!::IsWindow(hwnd))

@@ -18,6 +18,8 @@ public:
         if (!m_strSaveAs.IsEmpty())
             SetTitle(m_strSaveAs);
         m_pAskedOver = CWnd::GetSafeOwner();
+        if (m_whenAsked)
+            m_whenAsked();
         return m_bMayClose;
     }
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override
@@ -34,6 +36,7 @@ public:
     BOOL m_bMayClose = TRUE;
     CString m_strSaveAs;
     CWnd* m_pAskedOver = nullptr;
+    std::function<void()> m_whenAsked; // what the program does while the question is open
 };
 
 class LetterView : public CView

@@ -1498,6 +1498,17 @@ TEST_F(ZynMDIFrameWndTest, ADocumentThatGetsItsNameWhileTheProgramClosesComesBac
     EXPECT_EQ(Groups(), "Ann Bob");
 }
 
+TEST_F(ZynMDIFrameWndTest, NoTabStaysOfADocumentThatGoesWhileTheUserIsAskedForAnother)
+{
+    frame->EnableMDITabbedGroups();
+    CDocument* ann = Write(u"Ann")->GetActiveDocument();
+    auto* bob = static_cast<LetterDocument*>(Write(u"Bob")->GetActiveDocument());
+    bob->m_bMayClose = FALSE;
+    bob->m_whenAsked = [&] { ann->OnCloseDocument(); };
+    frame->SendMessage(WM_CLOSE);
+    EXPECT_EQ(Client().GetGroups()[0]->GetRealTabsNum(), 1);
+}
+
 TEST_F(ZynMDIFrameWndTest, GroupsWithoutDocumentsLeaveNoWindowsBehind)
 {
     frame->EnableMDITabbedGroups();
