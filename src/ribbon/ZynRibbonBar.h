@@ -570,8 +570,9 @@ protected:
 
     // Categories
     CZynRibbonCategory* m_pActiveCategory = nullptr;
-    int m_nSavedPage = -1;      // the place that it had when the state was saved
-    BOOL m_bBuiltAgain = FALSE; // none of the categories of then is left
+    int m_nSavedPage = -1;       // the place that it had when the state was saved
+    BOOL m_bBuiltAgain = FALSE;  // none of the categories of then is left
+    BOOL m_bStaysOnPage = FALSE; // while changes are loaded
     CZynRibbonCategory* m_pCategoryBeforePreview = nullptr;
     CZynRibbonCategory* m_pMainCategory = nullptr; // owned, like the next two
     CZynRibbonCategory* m_pBackstageCategory = nullptr;

@@ -5,6 +5,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynRegistry.h"
 #include "core/ZynTagParser.h"
+#include "core/ZynValueScope.h"
 #include "ribbon/RibbonBarParts.h"
 #include "ribbon/RibbonVersions.h"
 #include "theme/ZynVisualManager.h"
@@ -320,10 +321,14 @@ BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
     const WeakRef<CZynRibbonCategory> page = m_pActiveCategory;
     const BOOL isNew = std::exchange(m_bBuiltAgain, FALSE);
     const int place = isNew ? m_nSavedPage : GetPlaceOfPage();
-    LoadCustomization(customization);
     // Back from the full screen, with another layout or in a ribbon that was built again, the user finds the page that
-    // was there, which may have been made anew.
-    if (IsWindowVisible() || (GetWorkspace() && GetWorkspace()->m_bReloadingFullScreen)) {
+    // was there, which may have been made anew. If not, he goes on in its fields and menus.
+    const BOOL staysThere = IsWindowVisible() || (GetWorkspace() && GetWorkspace()->m_bReloadingFullScreen);
+    {
+        const CZynValueScope<BOOL> stays(m_bStaysOnPage, staysThere && !isNew);
+        LoadCustomization(customization);
+    }
+    if (staysThere) {
         Categories order;
         GetCategoriesInOrder(order);
         CZynRibbonCategory* shown = !isNew && GetCategoryIndex(page) >= 0   ? page.Get()
@@ -381,7 +386,7 @@ BOOL CZynRibbonBar::LoadCustomization(const CString& text)
         m_pCustomization->RemoveAll();
     m_pCustomization->FollowNames(this);
     m_pCustomization->Apply(this);
-    if (CZynRibbonCategory* first = FindFirstUsableCategory(); first != m_pActiveCategory) {
+    if (CZynRibbonCategory* first = FindFirstUsableCategory(); !m_bStaysOnPage && first != m_pActiveCategory) {
         ActivateCategory(first);
         ForceRecalcLayout(); // it stands as when it was the active one last
     }

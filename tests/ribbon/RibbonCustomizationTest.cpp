@@ -3,6 +3,7 @@
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynSelectors.h"
 #include "ribbon/RibbonFrame.h"
+#include "ribbon/ZynRibbonEdit.h"
 #include "ribbon/ZynRibbonQuickAccessToolbar.h"
 #include "ribbon/ZynRibbonUserChanges.h"
 
@@ -616,6 +617,20 @@ TEST_F(RibbonCustomizationTest, TheUserStaysOnHisTabWhenTheRibbonIsBuiltAgain)
     bar.AddCategory(u"Extra");
     ASSERT_TRUE(bar.LoadState(Profile, 10));
     EXPECT_EQ(bar.GetActiveCategory(), active);
+}
+
+TEST_F(RibbonCustomizationTest, WhoTypesInAFieldGoesOnWhileAnAddInBringsItsTab)
+{
+    auto* field = new CZynRibbonEdit(1090, 80, u"Name");
+    insert->GetPanel(0)->Add(field);
+    bar.SetActiveCategory(insert);
+    Relayout();
+    field->OnSetFocus(TRUE);
+    ASSERT_TRUE(bar.SaveState(Profile, 11));
+    bar.AddCategory(u"Extra");
+    ASSERT_TRUE(bar.LoadState(Profile, 11));
+    test::Type(u"new");
+    EXPECT_EQ(field->GetEditText(), u"new");
 }
 
 TEST_F(RibbonCustomizationTest, WhatTheUserMadeOfATabFollowsItsName)
