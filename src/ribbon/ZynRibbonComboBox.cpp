@@ -76,7 +76,7 @@ private:
 class CZynRibbonCalculatorOwner : public CZynCalculatorOwner
 {
 public:
-    explicit CZynRibbonCalculatorOwner(CZynRibbonComboBox& combo) : m_combo(&combo) {}
+    explicit CZynRibbonCalculatorOwner(CZynRibbonComboBox& combo) : m_combo(&combo), m_strBefore(combo.m_strEditText) {}
 
     void TakeResult(const CString& result) override
     {
@@ -92,10 +92,13 @@ public:
     {
         if (m_combo)
             m_combo->OnSetFocus(TRUE);
+        if (m_combo && m_combo->m_pEdit)
+            m_combo->m_pEdit->KeepText(m_strBefore); // of the result the program doesn't know yet
     }
 
 private:
     WeakRef<CZynRibbonComboBox> m_combo;
+    const CString m_strBefore;
 };
 
 CZynRibbonComboBox::CZynRibbonComboBox(UINT id, BOOL hasEditBox, int width, LPCTSTR text, int smallImage, int sortOrder,

@@ -387,6 +387,24 @@ TEST_F(EditTest, AltAndDownOpenTheList)
     EXPECT_EQ(bar.GetKeyTipLevel(), -1);
 }
 
+TEST_F(EditTest, EscapeAfterTheCalculatorLeavesTheNumberThatTheProgramKnows)
+{
+    auto* price = new CZynRibbonComboBox(Other, TRUE, 80);
+    price->EnableCalculator(TRUE);
+    price->SetEditText(u"5");
+    home->GetPanel(2)->Add(price);
+    Relayout();
+    ClickOn(*price);
+    test::Key({VK_MENU, VK_DOWN});
+    test::Type(u"3*4=");
+    ASSERT_EQ(price->GetEditText(), u"12");
+    test::Key(VK_ESCAPE); // closes it
+    TakeLog();
+    test::Key(VK_ESCAPE);
+    EXPECT_EQ(price->GetEditText(), u"5");
+    EXPECT_EQ(Sent(), Lines{});
+}
+
 TEST_F(EditTest, TheFontsAreKnownBeforeTheListOpens)
 {
     auto* fonts = new CZynRibbonFontComboBox(Other);
