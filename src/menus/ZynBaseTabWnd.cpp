@@ -298,6 +298,7 @@ int CZynBaseTabWnd::AddRecord(std::unique_ptr<CZynTabRecord> tabRecord, int posi
     if (HasNewTab() && position == GetTabsNum() && !tabRecord->m_bNewTab)
         position--; // the button for a new tab stays the last one
     const CZynTabRecord& tab = **m_tabs.insert(m_tabs.begin() + position, std::move(tabRecord));
+    m_nDragStartTab += position <= m_nDragStartTab ? 1 : 0;
     if (AfxGetSafeHwnd(m_pToolTip))
         m_pToolTip->AddTool(this, m_bToolTipCallback ? LPSTR_TEXTCALLBACKW : LPCTSTR(tab.m_strLabel), CRect(0, 0, 0, 0),
                             tab.m_nTabId);
@@ -353,6 +354,7 @@ BOOL CZynBaseTabWnd::RemoveTab(int index, BOOL recalcLayout)
         m_nPreviousTab = -1;
     else if (index < m_nPreviousTab)
         m_nPreviousTab--;
+    m_nDragStartTab -= index < m_nDragStartTab ? 1 : 0;
     if (m_nHotTab != -1 && !m_bDragging && ::GetCapture() == m_hWnd)
         ::ReleaseCapture(); // where no tab comes under the mouse, the next click would be lost
     m_nHotTab = m_nPressedTab = m_nUpTab = -1;
@@ -390,7 +392,7 @@ void CZynBaseTabWnd::RemoveAllTabs()
     // The tab under the mouse holds it. Without tabs this window may be hidden, and the next click would be lost.
     if (!m_bDragging && ::GetCapture() == m_hWnd)
         ::ReleaseCapture();
-    m_nActiveTab = m_nPreviousTab = m_nLastInserted = -1;
+    m_nActiveTab = m_nPreviousTab = m_nLastInserted = m_nDraggedTabId = -1;
     m_nHotTab = m_nPressedTab = m_nUpTab = -1;
     m_order.clear();
     std::unique_ptr<CZynTabRecord> newTab;

@@ -405,6 +405,8 @@ private:
     void TrackCloseButtons(CPoint point);
     void TrackHotTab(CPoint point);
     void DragOver(CPoint point);
+    BOOL IsDraggedTabActive() const;
+    BOOL MoveActiveTab(int to); // FALSE: it stays, or this window has gone
     int CountVisibleBefore(int index) const;
 
     BOOL m_bRename = FALSE;
@@ -417,7 +419,8 @@ private:
     int m_nLastInserted = -1;
     int m_nNextTabId = 1;
 
-    int m_nDragStartTab = -1;
+    int m_nDragStartTab = -1; // where the dragged tab stood, among those of now
+    int m_nDraggedTabId = -1;
     int m_nDragOffset = 0;    // of the mouse inside the dragged tab
     BOOL m_bWarped = FALSE;   // the mouse was moved onto the active tab; it isn't there yet
     BOOL m_bWndMoved = FALSE; // during an activation: no drag follows

@@ -13,14 +13,6 @@
 #include "menus/ZynPopupMenu.h"
 #include "theme/ZynVisualManager.h"
 
-namespace
-{
-
-// What the drag under way has swapped, for a way back. There is but one mouse.
-std::vector<std::pair<int, int>> dragSwaps;
-
-}
-
 void CZynBaseTabWnd::InvalidateTab(int index, int dx, int dy)
 {
     CRect rect;
@@ -116,21 +108,21 @@ void CZynBaseTabWnd::OnLButtonUp(UINT flags, CPoint point)
     }
 
     int upTab = std::exchange(m_nUpTab, -1), pressed = std::exchange(m_nPressedTab, -1);
-    int from = std::exchange(m_nDragStartTab, -1);
+    const int from = std::exchange(m_nDragStartTab, -1), to = GetTabByID(m_nDraggedTabId);
     BOOL dragged = std::exchange(m_bDragging, FALSE);
     if (::GetCapture() == window)
         ::ReleaseCapture();
     if (!::IsWindow(window))
         return;
-    if (dragged && from != -1 && from != m_nActiveTab) {
+    if (dragged && from != -1 && to != -1 && from != to) {
         ClearSelection();
         CWnd* parent = GetParent();
         if (parent)
-            parent->SendMessage(ZYLM_ON_MOVE_TAB, from, m_nActiveTab);
+            parent->SendMessage(ZYLM_ON_MOVE_TAB, from, to);
         // Whoever made the pane of tabs listens at the frame.
         if (::IsWindow(window) && IsOfClass(parent, {"CZynBaseTabbedBar", "CZynMainClientAreaWnd"}))
             if (CFrameWnd* frame = parent->GetParentFrame())
-                frame->SendMessage(ZYLM_ON_MOVE_TAB, from, m_nActiveTab);
+                frame->SendMessage(ZYLM_ON_MOVE_TAB, from, to);
         if (!::IsWindow(window))
             return;
     }
@@ -212,22 +204,10 @@ void CZynBaseTabWnd::OnCancelMode()
     for (const auto& tab : m_tabs)
         tab->m_bClosePressed = FALSE;
     const HWND window = m_hWnd;
-    if (std::exchange(m_bDragging, FALSE)) {
-        const auto swaps = std::exchange(dragSwaps, {});
-        for (auto swap = swaps.rbegin(); swap != swaps.rend(); ++swap) {
-            if (!GetTab(swap->first) || !GetTab(swap->second))
-                break; // some have gone since
-            SwapTabs(swap->second, swap->first);
-            if (!::IsWindow(window) || !m_bSwapAccepted)
-                break;
-            m_nActiveTab = swap->first;
-        }
+    if (std::exchange(m_bDragging, FALSE) && IsDraggedTabActive()) {
+        MoveActiveTab(std::min(m_nDragStartTab, GetRealTabsNum() - 1));
         if (!::IsWindow(window))
             return;
-        if (!swaps.empty()) {
-            RecalcLayout();
-            Invalidate();
-        }
     }
     m_nDragStartTab = -1;
     if (m_nHotTab != -1) {
@@ -310,10 +290,10 @@ void CZynBaseTabWnd::TrackHotTab(CPoint point)
 void CZynBaseTabWnd::StartTabDrag()
 {
     m_bDragging = TRUE;
-    dragSwaps.clear();
     SetCapture();
     ::GetCursorPos(&m_ptDragStart);
     m_nDragStartTab = m_nActiveTab;
+    m_nDraggedTabId = GetTab(m_nActiveTab) ? m_tabs[m_nActiveTab]->m_nTabId : -1;
     CPoint point = m_ptDragStart;
     ScreenToClient(&point);
     CRect rect;
@@ -321,45 +301,56 @@ void CZynBaseTabWnd::StartTabDrag()
     m_nDragOffset = point.x - rect.left;
 }
 
-void CZynBaseTabWnd::DragOver(CPoint point)
+// FALSE: it has gone, or the program has shown another one meanwhile.
+BOOL CZynBaseTabWnd::IsDraggedTabActive() const
 {
-    if (!IsPtInTabArea(point)) {
-        int tabs = GetTabsNum();
-        HWND window = m_hWnd;
-        if (DetachTab(ByDrag) && ::IsWindow(window) && tabs > 2)
-            m_bDragging = FALSE;
-        return;
-    }
-    int tab = GetTabFromPoint(point);
-    if (GetTabsNum() < 2 || !m_bTabSwap || tab == -1 || tab == m_nActiveTab || !GetTab(m_nActiveTab) ||
-        IsNewTabPseudo(tab))
-        return;
-    // The dragged tab is active and stays it. It changes places with one after the other, so that those keep their
-    // order which a quick mouse has left out.
+    const CZynTabRecord* active = GetTab(m_nActiveTab);
+    return active && active->m_nTabId == m_nDraggedTabId;
+}
+
+// It changes places with one after the other, so that those keep their order which a quick mouse has left out.
+BOOL CZynBaseTabWnd::MoveActiveTab(int to)
+{
     HWND window = m_hWnd;
     std::vector<int> order = m_order;
     if (order.size() != m_tabs.size()) {
         order.resize(m_tabs.size());
         std::iota(order.begin(), order.end(), 0);
     }
-    if (std::ranges::find(order, m_nActiveTab) > std::ranges::find(order, tab))
+    if (std::ranges::find(order, m_nActiveTab) > std::ranges::find(order, to))
         std::ranges::reverse(order);
     const int start = m_nActiveTab;
-    for (auto next = std::ranges::find(order, start) + 1; next != order.end() && m_nActiveTab != tab; ++next) {
-        if (*next != tab && !IsTabVisible(*next))
+    for (auto next = std::ranges::find(order, start) + 1; next != order.end() && m_nActiveTab != to; ++next) {
+        if (*next != to && !IsTabVisible(*next))
             continue;
         SwapTabs(m_nActiveTab, *next);
         if (!::IsWindow(window) || order.size() != m_tabs.size())
-            return;
+            return FALSE;
         if (!m_bSwapAccepted)
             break;
-        if (m_bDragging)
-            dragSwaps.emplace_back(m_nActiveTab, *next);
         m_nActiveTab = *next;
     }
     if (m_nActiveTab == start)
-        return;
+        return FALSE;
     RecalcLayout();
+    return TRUE;
+}
+
+void CZynBaseTabWnd::DragOver(CPoint point)
+{
+    if (!IsDraggedTabActive())
+        return;
+    HWND window = m_hWnd;
+    if (!IsPtInTabArea(point)) {
+        int tabs = GetTabsNum();
+        if (DetachTab(ByDrag) && ::IsWindow(window) && tabs > 2)
+            m_bDragging = FALSE;
+        return;
+    }
+    int tab = GetTabFromPoint(point);
+    if (GetTabsNum() < 2 || !m_bTabSwap || tab == -1 || tab == m_nActiveTab || IsNewTabPseudo(tab) ||
+        !MoveActiveTab(tab))
+        return;
     FireChangeActiveTab(m_nActiveTab);
     if (!::IsWindow(window) || GetTabFromPoint(point) == m_nActiveTab)
         return;

@@ -231,6 +231,24 @@ TEST_F(ZynBaseTabWndTest, ADragIsGivenUpAfterItsTabHasGone)
     test::Release();
 }
 
+TEST_F(ZynBaseTabWndTest, TabsMayComeWhileOneIsPressedOrDragged)
+{
+    Add({u"A", u"B", u"C"});
+    test::Move(tabs, 25, 10);
+    test::Press();
+    tabs.InsertTab(&pages[3], u"D", 0, -1, FALSE);
+    test::Release();
+    EXPECT_EQ(0, host.moves) << "nobody has moved it";
+
+    test::Press(); // D
+    test::Move(tabs, 125, 10);
+    tabs.InsertTab(&pages[4], u"E", 0, -1, FALSE);
+    ASSERT_EQ("E A B D* C ", tabs.Order());
+    tabs.SendMessage(WM_CANCELMODE);
+    EXPECT_EQ("E D* A B C ", tabs.Order());
+    test::Release();
+}
+
 TEST_F(ZynBaseTabWndTest, AutomaticColorsStayWithTheirTabs)
 {
     tabs.SetAutoColors({RGB(1, 0, 0), RGB(2, 0, 0)});
