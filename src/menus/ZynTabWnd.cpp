@@ -652,17 +652,18 @@ void CZynTabWnd::ShowTabsMenu(int x, int y)
     menu.CreatePopupMenu();
     CZynCommandIcons icons;
     for (const auto& [label, tab] : items) {
+        const UINT command = UINT(FirstCommand - m_tabs[tab]->m_nTabId); // others may come and go while it is open
         menu.AppendMenu(MF_STRING | (IsTabMenuItemDisabled(tab) ? UINT(MF_GRAYED) : 0) |
                             (tab == m_nActiveTab ? UINT(MF_CHECKED) : 0),
-                        UINT_PTR(UINT(FirstCommand - tab)), label);
+                        command, label);
         if (CWnd* page = GetTabWnd(tab); AfxGetSafeHwnd(page))
-            icons.Add(UINT(FirstCommand - tab), HICON(page->SendMessage(WM_GETICON, ICON_SMALL)));
+            icons.Add(command, HICON(page->SendMessage(WM_GETICON, ICON_SMALL)));
     }
     HWND window = m_hWnd;
     const int chosen = int(TrackContextMenu(menu, CPoint(x, y), this));
     if (chosen <= FirstCommand && ::IsWindow(window)) {
         CZynWindowValueScope user(this, m_bUserActivation, TRUE);
-        SetActiveTab(FirstCommand - chosen);
+        SetActiveTab(GetTabByID(FirstCommand - chosen));
     }
 }
 

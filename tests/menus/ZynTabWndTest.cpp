@@ -275,6 +275,19 @@ TEST_F(ZynTabWndTest, AmpersandsAreShownInTheMenuOfTabsOrMarkItsKeys)
     }
 }
 
+TEST_F(ZynTabWndTest, TheListOfTabsLeadsToTheChosenOneThoughOthersHaveCome)
+{
+    Open(CZynTabWnd::Tabs3D, 800, {u"A", u"B", u"C"});
+    test::Later([this] {
+        tabs.MoveTab(2, 0);
+        test::Key(VK_DOWN);
+        test::Key(VK_DOWN);
+        test::Key(VK_RETURN);
+    });
+    tabs.ShowTabsMenu(0, 0);
+    EXPECT_EQ(tabs.CZynBaseTabWnd::GetTabLabel(tabs.GetActiveTab()), u"B");
+}
+
 TEST_F(ZynTabWndTest, ALabelKeepsItsColourWhenPiecesOfItAreRepainted)
 {
     Open(CZynTabWnd::Tabs3D, 300, {u"Classes", u"Files"});
