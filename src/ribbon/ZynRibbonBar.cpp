@@ -7,6 +7,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
+#include "frames/StoreField.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynLibraryFrame.h"
 #include "menus/ZynPopupMenu.h"
@@ -431,6 +432,17 @@ BOOL CZynRibbonBar::RemoveCategory(int index)
     CZynRibbonCategory* category = GetCategory(index);
     if (!category)
         return FALSE;
+    Elements elements;
+    category->GetElements(elements);
+    if (const HWND field = ::GetFocus(); ribbon::HoldsWindow(elements, field)) {
+        const WeakRef<CZynRibbonBar> self(this);
+        LeaveField(field); // while the program can still read it
+        if (self)
+            ribbon::GiveFocusBack(this);
+        index = self ? GetCategoryIndex(category) : -1;
+        if (index < 0)
+            return TRUE; // the field's command has removed it
+    }
     HideKeyTipsAndToolTip();
     ReleaseElements();
     m_bElementsChanged = TRUE;

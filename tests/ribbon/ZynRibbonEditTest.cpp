@@ -88,6 +88,22 @@ TEST_F(EditTest, TheProgramGetsTheTextBeforeItsFrameCloses)
     EXPECT_EQ(Sent(), Lines{"command 1041"});
 }
 
+TEST_F(EditTest, TheProgramGetsTheTextBeforeItRemovesTheTab)
+{
+    ClickOn(*edit);
+    test::Type(u"new");
+    CString stored;
+    frame->onCommand = [&] {
+        if (const auto* field = DYNAMIC_DOWNCAST(CZynRibbonEdit, bar.FindOriginal(Name)))
+            stored = field->GetEditText();
+    };
+    bar.RemoveCategory(0);
+    EXPECT_EQ(stored, u"new");
+    EXPECT_EQ(CWnd::GetFocus(), frame);
+    frame->onCommand = [] { ADD_FAILURE() << "there is no field to read any more"; };
+    test::Settle();
+}
+
 TEST_F(EditTest, LeavingTheEditSendsItsText)
 {
     ClickOn(*edit);
