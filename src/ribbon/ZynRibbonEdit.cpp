@@ -381,6 +381,11 @@ void CZynRibbonEdit::Redraw()
 
 void CZynRibbonEdit::OnEnable(BOOL enable)
 {
+    const WeakRef<CZynRibbonEdit> self(this);
+    if (!enable && m_bEditing && !IsInPopup())
+        ribbon::GiveFocusBack(GetOwnerRibbonBar()); // the next keys would reach nobody
+    if (!self)
+        return;
     for (CWnd* window :
          {static_cast<CWnd*>(m_pEdit.get()), static_cast<CWnd*>(m_pSpin.get()), static_cast<CWnd*>(m_pClear.get())})
         if (AfxGetSafeHwnd(window))

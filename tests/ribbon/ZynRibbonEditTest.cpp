@@ -182,6 +182,15 @@ TEST_F(EditTest, WhoTypesInAFieldThatGoesIsLedBackToTheDocument)
     EXPECT_FALSE(IsTyping());
     EXPECT_NE(CWnd::GetFocus(), &bar);
     EXPECT_EQ(bar.GetKeyTipLevel(), -1);
+
+    bar.SetActiveCategory(home);
+    test::Settle();
+    ClickOn(*edit);
+    ASSERT_TRUE(IsTyping());
+    CZynRibbonCmdUI state;
+    state.m_pElement = edit;
+    state.Enable(FALSE); // what it was about is gone
+    EXPECT_EQ(CWnd::GetFocus(), frame);
 }
 
 TEST_F(EditTest, AClickElsewhereOnTheRibbonLeadsBackToTheDocument)
