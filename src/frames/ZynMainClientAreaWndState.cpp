@@ -230,7 +230,10 @@ void CZynMainClientAreaWnd::RestoreTabs(StoredTabs& stored, CZynTabContainer& ta
 {
     CZynTabWnd* const window = tabWnd ? tabWnd : &m_wndTabs;
     const CZynWindowValueScope inOrder(window, window->m_insertPosition, CZynBaseTabWnd::AtEnd);
+    int active = 0; // some don't come back: those without a file, or where it has gone
     for (StoredChild& each : stored.children) {
+        if (&each - stored.children.data() == stored.active)
+            active = tabs.GetRealTabsNum();
         CMDIChildWnd* child = OpenStoredChild(each);
         const int tab = AfxGetSafeHwnd(child) && tabs.GetTabFromHwnd(child->m_hWnd) < 0
                             ? tabs.AddTab(child, each.label, -1, TRUE)
@@ -248,7 +251,7 @@ void CZynMainClientAreaWnd::RestoreTabs(StoredTabs& stored, CZynTabContainer& ta
     if (group)
         tabWnd->SetActiveDocumentGroup(stored.activeGroup);
     if (const int count = tabs.GetRealTabsNum())
-        tabs.SetActiveTab(std::clamp(stored.active, 0, count - 1));
+        tabs.SetActiveTab(std::min(active, count - 1));
 }
 
 void CZynMainClientAreaWnd::RestoreChildren(std::vector<StoredChild>& children)

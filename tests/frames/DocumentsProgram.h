@@ -82,6 +82,8 @@ struct DocumentsProgram : Program {
         CMDIChildWnd* CreateNewWindow(LPCTSTR name, CObject* note) override
         {
             EXPECT_EQ(dynamic_cast<LetterNote&>(*note).m_strTo, name);
+            if (name == m_strGone)
+                return nullptr;
             if (::GetFileAttributesW(name) != INVALID_FILE_ATTRIBUTES)
                 return CZynMDIFrameWnd::CreateNewWindow(name, note);
             return m_program.Write(name);
@@ -99,6 +101,7 @@ struct DocumentsProgram : Program {
         }
         std::string m_strCommanded; // the document that was active at the last command
         CObject* m_pAskedFor = nullptr;
+        CString m_strGone; // a letter that isn't found any more
 
     private:
         DocumentsProgram& m_program;

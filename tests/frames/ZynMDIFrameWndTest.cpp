@@ -754,6 +754,23 @@ TEST_F(ZynMDIFrameWndTest, OpenDocumentsComeBackInTheirFramesAndGroups)
     EXPECT_EQ(Groups(), "Ann Bob|Cleo");
 }
 
+TEST_F(ZynMDIFrameWndTest, TheActiveDocumentIsTheSameWhereOneBeforeItDoesNotComeBack)
+{
+    frame->EnableMDITabbedGroups();
+    for (LPCTSTR to : {u"Ann", u"Bob", u"Cleo", u"Dan"})
+        Write(to);
+    frame->MDINext(); // round to Ann
+    frame->MDINext();
+    frame->MDINext();
+    ASSERT_EQ(Active(), "Cleo");
+    frame->m_strGone = u"Ann";
+    SaveAndLoad();
+    EXPECT_EQ(Active(), "Cleo");
+    frame->m_strGone = u"Cleo";
+    SaveAndLoad();
+    EXPECT_EQ(Active(), "Dan");
+}
+
 TEST_F(ZynMDIFrameWndTest, WindowsOfOneDocumentComeBackInTheirFrames)
 {
     frame->EnableDetach();
