@@ -318,11 +318,9 @@ int GetCheckVariant(COLORREF fill, BOOL enabled, BOOL active)
 {
     if (!enabled)
         return CZynGlyphImages::LightGray;
-    if (SystemInfo().IsHighContrastMode())
-        return CZynGlyphImages::VariantForBackground(fill);
-    if (active)
+    if (active && !SystemInfo().IsHighContrastMode())
         return CZynGdiPainter::IsDarkColor(fill) ? 3 : 5;
-    return CZynGlyphImages::Base;
+    return CZynGlyphImages::VariantForBackground(fill);
 }
 
 // The square in which the library draws its own check boxes and radio buttons.

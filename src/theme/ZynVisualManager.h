@@ -149,6 +149,7 @@ public:
     virtual int DrawThemedComboBorder(CDC* dc, CRect rect, BOOL disabled, BOOL pressed, BOOL hot);
     virtual int DrawThemedParentBackground(CDC* dc, CWnd* bar, CRect rect);
     virtual int DrawThemedCheckBox(CDC* dc, CRect rect, BOOL hot, int state, BOOL enabled, BOOL pressed);
+    CSize GetCheckMarkSize(const CRect& box); // larger in those of a zoomed table
     virtual int DrawThemedRadioButton(CDC* dc, CRect rect, BOOL hot, BOOL checked, BOOL enabled, BOOL pressed);
     virtual int DrawThemedProgressBar(CDC* dc, CRect rect, CRect filled, BOOL infinite, BOOL vertical, int position,
                                       int minimum, int maximum);

@@ -369,10 +369,8 @@ int CZynVisualManager2022::DrawThemedCheckBox(CDC* dc, CRect rect, BOOL hot, int
         Fill(dc, bar, enabled ? Painter::ContrastingGray(fill) : m_clrTextDisabled);
         return TRUE;
     }
-    const CSize glyph = CZynGlyphImages::GetSize();
-    CZynGlyphImages::DrawCentered(
-        dc, CZynGlyphImages::GetCheckGlyph(), box, GetCheckGlyphVariant(hot, state, enabled, pressed),
-        CSize(std::min(box.Width() - 2, int(glyph.cx)), std::min(box.Height() - 2, int(glyph.cy))));
+    CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::GetCheckGlyph(), box,
+                                  GetCheckGlyphVariant(hot, state, enabled, pressed), GetCheckMarkSize(box));
     return TRUE;
 }
 

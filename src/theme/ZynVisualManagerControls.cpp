@@ -76,6 +76,14 @@ CSize CZynVisualManager::GetCheckBoxSize()
                  CZynCommonTools::GetSystemMetricsForDpi(SM_CYMENUCHECK, dpi) + 1);
 }
 
+CSize CZynVisualManager::GetCheckMarkSize(const CRect& box)
+{
+    const CSize glyph = CZynGlyphImages::GetSize();
+    const int usual = std::max(int(GetCheckBoxSize().cx), 1), side = std::max(box.Width(), usual);
+    return CSize(std::min(box.Width() - 2, ::MulDiv(glyph.cx, side, usual)),
+                 std::min(box.Height() - 2, ::MulDiv(glyph.cy, side, usual)));
+}
+
 void CZynVisualManager::DrawControlCheckBox(CDC* dc, CRect rect, BOOL checked, BOOL hot, BOOL pressed, BOOL enabled)
 {
     DrawCheckBox(dc, rect, checked ? 1 : 0, hot, pressed, enabled);

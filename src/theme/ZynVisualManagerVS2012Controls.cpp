@@ -69,12 +69,10 @@ int CZynVisualManagerVS2012::DrawThemedCheckBox(CDC* dc, CRect rect, BOOL hot, i
     }
     Box(dc, box, fill, border);
     if (state == 1) {
-        const CSize size(std::min(box.Width() - 2, int(CZynGlyphImages::GetSize().cx)),
-                         std::min(box.Height() - 2, int(CZynGlyphImages::GetSize().cy)));
         const bool isGray = IsDarkTheme() && !Painter::IsDarkColor(fill); // where light gray isn't seen
         const int disabled = isGray ? CZynGlyphImages::Gray : CZynGlyphImages::LightGray;
         CZynGlyphImages::DrawCentered(dc, CZynGlyphImages::GetCheckGlyph(), box, enabled ? VariantOn(fill) : disabled,
-                                      size);
+                                      GetCheckMarkSize(box));
     } else if (state == 2) {
         CRect mark = box;
         mark.DeflateRect(box.Width() / 4, box.Height() / 4);
