@@ -719,13 +719,14 @@ LRESULT CZynGridCtrl::OnDpiChanged(WPARAM, LPARAM)
     }
     UpdateFilterBarFonts();
     RebuildScaledFonts();
-    AdjustLayout();
-    CalcEditHeight();
+    // What they draw themselves may need another height.
     if (m_virtual.on)
         m_virtual.cache.ForEach([=](CZynGridRow* row) { row->NotifyItems(oldDpi, dpi); });
     else
         for (int place = 0; place < m_rows.GetCount(); ++place)
             m_rows.GetAt(place)->NotifyItems(oldDpi, dpi);
+    AdjustLayout();
+    CalcEditHeight();
     LoadImages();
     LoadFilterButtonImages();
     UpdateColumnChooser();

@@ -320,6 +320,34 @@ TEST_F(ZynGridCellDrawTest, CheckBoxesGrowWithTheGrid)
     EXPECT_GT(width(), before * 3 / 2);
 }
 
+TEST_F(ZynGridCellDrawTest, TicksGrowWithTheirBoxes)
+{
+    CRuntimeClass* before = Theme().GetRuntimeClass();
+    AddColumns(1, 60);
+    CZynGridRow* row = grid.NewRow();
+    auto* box = new CZynGridCheckItem(FALSE);
+    row->AddItem(box);
+    grid.AddRow(row);
+    grid.SetScaleRange(0.5, 4);
+    const auto take = [&](int state) {
+        box->SetState(state);
+        Settle();
+        return TakeWindow(grid);
+    };
+    for (const int theme : {9, 24, 37}) {
+        CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(theme));
+        grid.SendMessage(ZYLM_CHANGEVISUALMANAGER);
+        int usual = 0;
+        for (const double scale : {1., 3.}) {
+            grid.SetScale(scale);
+            const int tick = Differences(take(0), take(1), 50); // its pixels
+            EXPECT_GT(tick, usual * 3) << theme;
+            usual = tick;
+        }
+    }
+    CZynVisualManager::SetManagerClass(before);
+}
+
 // The newest themes' scroll bars are painted at once, with what lies below them.
 TEST_F(ZynGridCellDrawTest, AnEditedCellIsScrolledWhole)
 {
@@ -389,6 +417,27 @@ TEST_F(ZynGridCellDrawTest, TheSameRowsAreSeenWhenTheirHeightChanges)
     ReleaseKey(VK_CONTROL);
     EXPECT_GT(grid.GetScale(), 1);
     EXPECT_EQ(grid.HitTest(mouse, id, item), row);
+}
+
+TEST_F(ZynGridCellDrawTest, ARowThatAProgramDrawsGrowsWithTheDesktopsScale)
+{
+    struct Row : CZynGridRow {
+        void OnAdjustRowRect(CRect* rect) override { rect->bottom = rect->top + height; }
+        int NotifyItems(int oldDpi, int newDpi) override
+        {
+            height = MulDiv(height, newDpi, oldDpi);
+            return CZynGridRow::NotifyItems(oldDpi, newDpi);
+        }
+        int height = 40;
+    };
+    AddColumns(1);
+    grid.AddRow(new Row);
+    platform::Answers().perMonitorDpi = true;
+    for (const int dpi : {144, 96}) {
+        platform::host::Memory().SetScreens({{{0, 0, 1920, 1080}, {0, 0, 1920, 1080}, true, u"Screen"}}, dpi);
+        Settle();
+        EXPECT_EQ(grid.GetRowRectAt(0).Height(), 40 * dpi / 96);
+    }
 }
 
 class SumGrid : public CZynGridCtrl
