@@ -2,6 +2,7 @@
 // Somebody types in a cell or the like when a message comes up by itself. His text is taken, for whoever reads or
 // stores it now; once he has answered he types on where he was.
 
+#include "core/ControlKey.h"
 #include "core/WorkingFocus.h"
 #include "platform/platform.h"
 
@@ -54,4 +55,11 @@ inline BOOL IsTypingInterrupted(const CWnd& edit)
 inline BOOL IsTypingOver(const CWnd& window, const CWnd* from)
 {
     return from && !::IsChild(from->m_hWnd, window.m_hWnd) && IsTypingLeft(window, from);
+}
+
+// Besides letters, of who has typed some text and goes on with it. The arrows are for what holds the text.
+inline BOOL IsTextKey(UINT key)
+{
+    return key == VK_BACK || key == VK_DELETE || key == VK_RETURN || key == VK_ESCAPE ||
+           (key == 'V' && IsControlAlone());
 }

@@ -514,19 +514,10 @@ static BOOL IsKeyForBarMenu(const MSG& msg)
     return menu->GetParentToolBar() || menu->GetParentRibbonElement();
 }
 
-// Of who has typed some text. The arrows are the grid's: its cell looks selected now.
-static BOOL IsTextKey(UINT key, BOOL ctrl)
+// These would tick, open or close the row.
+static BOOL IsRowKey(UINT key)
 {
-    switch (key) {
-    case VK_BACK:
-    case VK_DELETE:
-    case VK_RETURN:
-    case VK_ESCAPE: return TRUE;
-    case VK_SPACE: // these would tick, open or close the row
-    case VK_ADD:
-    case VK_SUBTRACT: return !ctrl;
-    default: return key == 'V' && ctrl;
-    }
+    return key == VK_SPACE || key == VK_ADD || key == VK_SUBTRACT;
 }
 
 BOOL CZynGridCtrl::PreTranslateMessage(MSG* msg)
@@ -541,7 +532,7 @@ BOOL CZynGridCtrl::PreTranslateMessage(MSG* msg)
     if (!LivesAs(hwnd))
         return TRUE;
     if (msg->message == WM_KEYDOWN && msg->hwnd == hwnd && !CZynPopupMenu::GetActiveMenu() && HasPausedText() &&
-        IsTextKey(UINT(msg->wParam), IsCtrlDown()) && GoOnTyping())
+        (IsTextKey(UINT(msg->wParam)) || (IsRowKey(UINT(msg->wParam)) && !IsCtrlDown())) && GoOnTyping())
         msg->hwnd = m_refs.editedItem->GetInPlaceWnd()->m_hWnd;
     if (!LivesAs(hwnd))
         return TRUE;

@@ -392,6 +392,7 @@ private:
     CZynPlannerDropSource m_DropSource;
     struct Typing {
         CZynAppointmentKey key;
+        COleDateTime date;
         CString firstText; // which Escape gives back
         InterruptedTyping text;
         CString taken;      // its description since

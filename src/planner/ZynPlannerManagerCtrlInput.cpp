@@ -25,12 +25,6 @@ BOOL IsKeyHeld(int key)
     return ::GetKeyState(key) < 0;
 }
 
-BOOL IsTextKey(UINT key) // of who is writing, besides letters
-{
-    return key == VK_BACK || key == VK_DELETE || key == VK_RETURN || key == VK_ESCAPE ||
-           (key == 'V' && IsKeyHeld(VK_CONTROL));
-}
-
 // Tells of another current date when a message has led to one.
 class DateWatch
 {
@@ -257,8 +251,7 @@ BOOL CZynPlannerManagerCtrl::OnMouseWheel(UINT flags, short delta, CPoint point)
     if (!m_pCurrentView)
         return CZynWnd::OnMouseWheel(flags, delta, point);
     DateWatch date(*this);
-    InterruptEdit(*m_pCurrentView, TRUE);
-    const BOOL handled = date.IsAlive() && m_pCurrentView && m_pCurrentView->OnMouseWheel(flags, delta, point);
+    const BOOL handled = m_pCurrentView->OnMouseWheel(flags, delta, point);
     if (handled)
         date.Report();
     return handled;
@@ -294,9 +287,6 @@ BOOL CZynPlannerManagerCtrl::OnGesturePan(const CPoint& fromPoint, const CPoint&
     if (!m_pCurrentView)
         return FALSE;
     DateWatch date(*this);
-    InterruptEdit(*m_pCurrentView, TRUE);
-    if (!date.IsAlive() || !m_pCurrentView)
-        return FALSE;
     CPoint from = fromPoint, to = toPoint;
     ClientToScreen(&from);
     ClientToScreen(&to);
@@ -409,7 +399,8 @@ void CZynPlannerManagerCtrl::InterruptEdit(CZynPlannerView& view, BOOL waits)
     CZynAppointment* appointment = edit ? edit->GetAppointment() : nullptr;
     if (!appointment)
         return view.EndEditAppointment();
-    Typing typing{GetKey(appointment), edit->GetFirstText(), InterruptedTyping(*GetInPlaceEdit()), CString()};
+    Typing typing{GetKey(appointment), appointment->GetStart(), edit->GetFirstText(),
+                  InterruptedTyping(*GetInPlaceEdit()), CString()};
     const CZynWindowGuard window(this);
     const CZynAppointmentGuard alive(appointment);
     view.EndEditAppointment();
@@ -435,12 +426,16 @@ void CZynPlannerManagerCtrl::OnTypingGoesOn()
     if (!m_Interrupted || ::GetFocus() != m_hWnd) // the next message has come up
         return;
     const Typing typing = *std::exchange(m_Interrupted, std::nullopt);
-    CZynAppointment* appointment = FindShown(typing.key);
+    const CZynWindowGuard window(this);
     const int selected = GetSelectedAppointmentsCount();
+    if (typing.waits && selected == 0 && !FindShown(typing.key)) // other weeks have come into sight
+        SetDate(typing.date, TRUE);
+    if (!window.IsAlive())
+        return;
+    CZynAppointment* appointment = FindShown(typing.key);
     if (!appointment || appointment->GetDescription() != typing.taken || selected > 1 ||
         (selected == 1 && !appointment->IsSelected()))
         return;
-    const CZynWindowGuard window(this);
     if (selected == 0) // new appointments were asked for
         SelectAppointment(appointment, TRUE, TRUE);
     if (!window.IsAlive() || !EditSelectedAppointment() || !window.IsAlive())

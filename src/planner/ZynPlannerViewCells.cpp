@@ -220,12 +220,15 @@ BOOL CZynPlannerViewCells::OnVScroll(UINT code, UINT position, CScrollBar* bar)
     if (moved.position == m_VertScroll.position || (m_dtFirst + span).GetStatus() != COleDateTime::valid ||
         (m_dtLast + span).GetStatus() != COleDateTime::valid)
         return FALSE;
+    const CZynPlannerViewGuard view(*this);
+    m_pControl->InterruptEdit(*this, TRUE); // before its appointment goes
+    if (view.IsGone())
+        return TRUE;
     m_VertScroll = moved;
     const COleDateTime start = m_dtSelStart + span, end = m_dtSelEnd + span;
     SetRange(m_dtFirst + span, GetDayCount());
     SetCurrentDate(m_dtCurrent + span);
     SetSelection(start, end, FALSE);
-    const CZynPlannerViewGuard view(*this);
     QueryAppointments();
     return !view.IsActive() || CZynPlannerView::OnVScroll(code, position, bar);
 }

@@ -423,6 +423,32 @@ TEST_F(ZynPlannerManagerCtrlTest, WhoTypesATextGoesOnAfterAMessageNewAppointment
     EXPECT_EQ(appointment->GetDescription(), u"Old");
 }
 
+TEST_F(ZynPlannerManagerCtrlTest, WhoTypesAfterScrollingToOtherWeeksIsBackAtHisText)
+{
+    for (int type : {Planner::TypeWeek, Planner::TypeMonth}) {
+        planner.SetType(type, TRUE);
+        for (const BOOL byWheel : {TRUE, FALSE}) {
+            CZynAppointment* appointment = Add(u"Old", At(15, 10), At(15, 11));
+            planner.SelectAppointment(appointment, TRUE, TRUE);
+            planner.SetFocus();
+            Key(VK_F2);
+            Type(u"Me");
+            Move(planner, 100, 300);
+            if (byWheel)
+                Wheel(-8);
+            else
+                for (int n = 0; n < 8; ++n)
+                    planner.SendMessage(WM_VSCROLL, SB_LINEDOWN, LPARAM(planner.GetScrollBarCtrl(SB_VERT)->m_hWnd));
+            Settle();
+            EXPECT_EQ(planner.GetViewAppointmentsCount(), 0);
+            Type(u"ier");
+            Key(VK_RETURN);
+            EXPECT_EQ(appointment->GetDescription(), u"Meier") << type << byWheel;
+            planner.RemoveSelectedAppointments(TRUE, TRUE);
+        }
+    }
+}
+
 TEST_F(ZynPlannerManagerCtrlTest, KeysAfterScrollingAreForTheTextOnlyIfSomethingWasTyped)
 {
     CZynAppointment* appointment = Add(u"Old", At(15, 10), At(15, 11));
