@@ -160,7 +160,8 @@ public:
     {
         std::map<int, const CZynRibbonCategory*> tabs;
         for (int i = 0; i < m_bar.GetCategoryCount(); ++i)
-            if (const CZynRibbonCategory* tab = m_bar.GetCategory(i); !tab->m_bCustom)
+            if (const CZynRibbonCategory* tab = m_bar.GetCategory(i);
+                !tab->m_bCustom && (tab != m_bar.GetPrintPreviewCategory() || tab->GetName() == name))
                 tabs[tab->m_nID] = tab;
         const CZynRibbonCategory* tab = FindPart(tabs, id, name, m_tabs.names);
         return name.IsEmpty() || m_tabs.IsSame(tab, name) ? tab : nullptr;

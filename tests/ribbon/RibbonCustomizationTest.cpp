@@ -619,6 +619,26 @@ TEST_F(RibbonCustomizationTest, TheUserStaysOnHisTabWhenTheRibbonIsBuiltAgain)
     EXPECT_EQ(bar.GetActiveCategory(), active);
 }
 
+TEST_F(RibbonCustomizationTest, ThePrintPreviewTakesNoNameFromATabThatIsAbsent)
+{
+    bar.GetCustomization().SetCategoryName(insert, u"Mine");
+    ASSERT_TRUE(bar.SaveState(Profile, 12));
+    for (const bool isWhole : {false, true}) {
+        auto* next = new RibbonFrame;
+        next->Create(nullptr, u"Ribbon");
+        next->bar.Create(next);
+        next->bar.EnableCustomization();
+        next->bar.AddCategory(u"&Home");
+        if (isWhole)
+            next->bar.AddCategory(u"&Insert");
+        next->bar.AddPrintPreviewCategory(); // has the number of the absent one
+        ASSERT_TRUE(next->bar.LoadState(Profile, 12));
+        EXPECT_EQ(Describe(next->bar), isWhole ? "Home()Mine()" : "Home()");
+        ASSERT_TRUE(next->bar.SaveState(Profile, 12));
+        next->DestroyWindow();
+    }
+}
+
 TEST_F(RibbonCustomizationTest, WhoTypesInAFieldGoesOnWhileAnAddInBringsItsTab)
 {
     auto* field = new CZynRibbonEdit(1090, 80, u"Name");
