@@ -181,6 +181,11 @@ CZynTaskItem* CZynTasksPane::AddTask(CZynTaskGroup* group, LPCTSTR text, int ima
     task->m_dwData = data;
     if (AfxGetSafeHwnd(m_pTaskToolTip) && GetTaskToolTipId(task))
         m_pTaskToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, CRect(0, 0, 0, 0), GetTaskToolTipId(task));
+    if (group == m_pFocusedGroup && int(group->m_tasks.size()) - 1 == m_nAwaitedTask) {
+        m_pFocusedTask = task;
+        m_pFocusedGroup = nullptr;
+        m_nAwaitedTask = -1;
+    }
     PostLayout();
     return task;
 }
@@ -242,6 +247,10 @@ BOOL CZynTasksPane::GetRecentFileTitle(CRecentFileList& files, int index, CStrin
 
 void CZynTasksPane::ForgetTask(const CZynTaskItem* task)
 {
+    if (int group; task == m_pFocusedTask && GetTaskLocation(task, group, m_nAwaitedTask)) {
+        m_pFocusedGroup = task->m_pGroup;
+        m_pFocusedTask = nullptr;
+    }
     if (::IsWindow(task->m_hWnd))
         ::ShowWindow(task->m_hWnd, SW_HIDE);
     if (AfxGetSafeHwnd(m_pTaskToolTip) && GetTaskToolTipId(task))

@@ -380,6 +380,7 @@ private:
     WeakRef<CZynTaskGroup> m_pHotGroup;
     WeakRef<CZynTaskGroup> m_pPressedGroup;
     WeakRef<CZynTaskGroup> m_pFocusedGroup;
+    int m_nAwaitedTask = -1; // of that group: it had the focus, and whatever the program puts in its place gets it
     BOOL m_bTrackingLeave = FALSE;
 
     HWND m_hwndHeader = nullptr;

@@ -335,6 +335,7 @@ void CZynTasksPane::SetFocusedItem(CZynTaskItem* task, CZynTaskGroup* group)
         return;
     m_pFocusedTask = task;
     m_pFocusedGroup = task ? nullptr : group;
+    m_nAwaitedTask = -1;
     EnsureVisible();
     const CZynWindowGuard guard(this);
     const HWND focus = ::GetFocus();

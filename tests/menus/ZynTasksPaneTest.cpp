@@ -242,6 +242,25 @@ TEST_F(ZynTasksPaneTest, KeysWalkThroughWhatIsOpenAndScrollToIt)
     EXPECT_GE(first->m_rect.top, pane.GetTasksArea().top);
 }
 
+TEST_F(ZynTasksPaneTest, TheKeyboardKeepsItsPlaceWhenTasksAreFilledAnew)
+{
+    CZynTaskGroup* group = pane.AddGroup(0, u"Order");
+    for (const UINT first : {100, 200}) {
+        pane.RemoveAllTasks(group);
+        for (UINT i = 0; i < 4; ++i)
+            pane.AddTask(group, u"Task", -1, first + i);
+        if (first == 100) {
+            pane.SetFocus();
+            for (int i = 0; i < 3; ++i)
+                Press(VK_DOWN);
+        }
+    }
+    Press(VK_RETURN);
+    Press(VK_DOWN);
+    Press(VK_RETURN);
+    EXPECT_EQ(pane.clicked, (std::vector<UINT>{201, 202}));
+}
+
 TEST_F(ZynTasksPaneTest, KeepsItsPageAndRefusesDamagedState)
 {
     pane.AddPage(u"Second");
