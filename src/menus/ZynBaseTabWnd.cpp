@@ -257,13 +257,10 @@ int CZynBaseTabWnd::InsertTab(CWnd* window, LPCTSTR label, int position, int ima
     BOOL canDetach = detachable && IsOfClass(page, "CZynDockingControlBar");
     if (!m_bHideInactiveWnd && AfxGetSafeHwnd(page))
         page->ModifyStyle(0, WS_CLIPSIBLINGS); // or it paints over the one on top
-    int active = m_nActiveTab;
     CWnd* activeWnd = GetActiveWnd();
     int index = AddRecord(std::make_unique<CZynTabRecord>(page, label, image, m_nNextTabId++, canDetach), position);
 
-    // The active tab stays active, unless the new one takes its place.
-    if (active >= 0 && index < active)
-        m_nActiveTab++;
+    m_nActiveTab += index <= m_nActiveTab ? 1 : 0; // the same one: somebody may be writing on its page
     m_nLastInserted = index;
     m_order.clear();
     ClearSelection();
@@ -277,14 +274,8 @@ int CZynBaseTabWnd::InsertTab(CWnd* window, LPCTSTR label, int position, int ima
             return -1;
     } else {
         m_nPreviousTab = m_nActiveTab;
-        if (index == m_nActiveTab) {
-            if (AfxGetSafeHwnd(page))
-                page->ShowWindow(SW_SHOWNORMAL);
-            if (m_bHideInactiveWnd && AfxGetSafeHwnd(activeWnd))
-                activeWnd->ShowWindow(SW_HIDE);
-        } else if (m_bHideInactiveWnd && AfxGetSafeHwnd(page)) {
+        if (m_bHideInactiveWnd && AfxGetSafeHwnd(page))
             page->ShowWindow(SW_HIDE);
-        }
     }
     if (!m_bHideInactiveWnd && !IsMDITabGroup() && AfxGetSafeHwnd(activeWnd) && IsWindowVisible())
         activeWnd->BringWindowToTop();

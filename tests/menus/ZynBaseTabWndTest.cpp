@@ -127,7 +127,9 @@ TEST_F(ZynBaseTabWndTest, TheSameTabStaysActiveWhileOthersComeAndGo)
     EXPECT_EQ(0, host.changed);
     tabs.ShowTab(1, FALSE);
     EXPECT_EQ("B* A- ", tabs.Order());
-    EXPECT_TRUE(pages[1].IsWindowVisible());
+    tabs.InsertTab(&pages[4], u"E", 0, -1, FALSE);
+    EXPECT_EQ("E B* A- ", tabs.Order());
+    EXPECT_TRUE(pages[1].IsWindowVisible()) << "where somebody may be writing";
 }
 
 TEST_F(ZynBaseTabWndTest, TheNearestTabFollowsTheActiveOne)
