@@ -743,10 +743,6 @@ LRESULT CZynToolBar::OnPostDPIChanged(WPARAM, LPARAM)
     const HWND hwnd = m_hWnd;
     const UINT dpi = CZynCommonTools::GetDpiForWindow(this), old = m_nDpi ? m_nDpi : dpi;
     m_nDpi = dpi;
-    if (::IsChild(hwnd, ::GetFocus())) // its window is made anew; who hears that it lost the focus may close the bar
-        SetFocus();
-    if (!::IsWindow(hwnd))
-        return 0;
     BOOL isChanged = FALSE;
     for (POSITION pos = m_Buttons.GetHeadPosition(); pos;) {
         auto* button = static_cast<CZynToolbarButton*>(m_Buttons.GetNext(pos));

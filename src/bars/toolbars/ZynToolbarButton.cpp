@@ -12,6 +12,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
+#include "core/ZynWindowGuard.h"
 #include "drawing/ZynImageStrip.h"
 #include "frames/ZynLibraryFrame.h"
 #include "ribbon/ZynRibbonButton.h"
@@ -314,6 +315,29 @@ void CZynToolbarButton::ReleaseFocus()
         frame = CWnd::FromHandle(window)->GetTopLevelFrame();
     if (frame)
         frame->SetFocus();
+}
+
+void CZynToolbarButton::RenewWindow(const std::function<void()>& destroy)
+{
+    const CZynWindowGuard bar(m_pWndParent);
+    const HWND focus = IsOwnerOf(::GetFocus()) ? ::GetFocus() : nullptr;
+    DWORD start = 0, end = 0;
+    if (focus) {
+        ::SendMessageW(focus, EM_GETSEL, WPARAM(&start), LPARAM(&end));
+        if (!::TakeFocus(m_pWndParent)) // who hears that the window lost it may close the bar
+            return;
+    }
+    destroy();
+    OnChangeParentWnd(m_pWndParent);
+    if (!bar.IsAlive()) // the owner hears of the new window's text
+        return;
+    if (m_bOnGlass)
+        SetOnGlass(TRUE);
+    if (!focus || !GetHwnd())
+        return;
+    TakeFocus();
+    if (bar.IsAlive() && IsOwnerOf(::GetFocus()))
+        ::SendMessageW(::GetFocus(), EM_SETSEL, start, end);
 }
 
 LRESULT CZynToolbarButton::SetOnGlass(BOOL on)

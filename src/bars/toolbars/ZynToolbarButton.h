@@ -2,6 +2,8 @@
 // An item of a toolbar, menu bar or popup menu: a command with its image and text, laid out and owned by its bar. It
 // is no window; those that host a control keep that window and answer it from GetHwnd.
 
+#include <functional>
+
 #include "platform/platform.h"
 
 class CZynImageStrip;
@@ -125,6 +127,7 @@ public:
     virtual BOOL IsWindowHidden() const { return TRUE; }
     virtual BOOL IsOwnerOf(HWND window) const;
     virtual BOOL HasFocus() const;
+    virtual void TakeFocus() { ::SetFocus(GetHwnd()); }
     virtual void ReleaseFocus();
     virtual void OnGlobalFontsChanged() {}
     virtual void OnThemeChanged() {}
@@ -230,6 +233,8 @@ protected:
     // Do the streams of now hold the fields that came with a version (such as 0x60410)? Asked before reading and
     // writing.
     BOOL HasFieldsOf(int version) const;
+    // Makes the hosted window anew; who types in it goes on in the new one.
+    void RenewWindow(const std::function<void()>& destroy);
     void DrawTextBelowControl(CDC* dc, BOOL highlight, UINT format = DT_WORDBREAK);
     CZynUserTool* GetUserTool() const; // null: the button is for another command
 

@@ -387,15 +387,13 @@ BOOL CZynToolbarComboBoxButton::OnDpiChanged(UINT, UINT)
 {
     if (!AfxGetSafeHwnd(m_pWndParent))
         return FALSE;
-    const CZynWindowGuard bar(m_pWndParent);
     const CZynWindowValueScope changing(m_pWndParent, m_bInDpiChange, TRUE);
     if (AfxGetSafeHwnd(m_pWndCombo.get()))
         m_iSelIndex = m_pWndCombo->GetCurSel(); // none while the edit holds a text of its own
-    DestroyWindows();
-    m_bDpiChanged = TRUE;
-    OnChangeParentWnd(m_pWndParent);
-    if (bar.IsAlive() && m_bOnGlass)
-        SetOnGlass(TRUE);
+    RenewWindow([this] {
+        DestroyWindows();
+        m_bDpiChanged = TRUE;
+    });
     return TRUE;
 }
 
@@ -621,6 +619,14 @@ BOOL CZynToolbarComboBoxButton::HasFocus() const
     return IsListDroppedDown() || (::GetFocus() && IsOwnerOf(::GetFocus()));
 }
 
+void CZynToolbarComboBoxButton::TakeFocus()
+{
+    if (m_pWndEdit)
+        m_pWndEdit->SetFocus();
+    else if (m_pWndCombo)
+        m_pWndCombo->SetFocus();
+}
+
 void CZynToolbarComboBoxButton::ReleaseFocus()
 {
     CZynToolbarButton::ReleaseFocus();
@@ -648,10 +654,7 @@ BOOL CZynToolbarComboBoxButton::OnClick(CWnd* window, BOOL)
     HWND hwndCombo = *m_pWndCombo;
     if (HWND hwndFocus = ::GetFocus(); !hwndFocus || !IsOwnerOf(hwndFocus))
         m_hwndFocusBefore = hwndFocus;
-    if (m_pWndEdit)
-        m_pWndEdit->SetFocus();
-    else
-        m_pWndCombo->SetFocus();
+    TakeFocus();
     if (!::IsWindow(hwndCombo))
         return TRUE;
     HFONT font = HFONT(m_pWndCombo->SendMessage(WM_GETFONT));

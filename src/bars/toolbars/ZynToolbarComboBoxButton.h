@@ -113,6 +113,7 @@ public:
     BOOL IsWindowHidden() const override;
     BOOL IsOwnerOf(HWND hwnd) const override;
     BOOL HasFocus() const override;
+    void TakeFocus() override;
     void ReleaseFocus() override;
     void OnGlobalFontsChanged() override;
     BOOL AddToolTip(CWnd* bar, int tool, CToolTipCtrl* tip, LPCTSTR text) override;

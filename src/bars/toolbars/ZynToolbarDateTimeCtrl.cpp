@@ -182,13 +182,8 @@ void CZynToolbarDateTimeCtrl::OnChangeParentWnd(CWnd* parent)
 
 BOOL CZynToolbarDateTimeCtrl::OnDpiChanged(UINT, UINT)
 {
-    if (!GetHwnd())
-        return FALSE;
-    ReadValueFromWindow();
-    DestroyControl();
-    OnChangeParentWnd(m_pWndParent);
-    if (m_bOnGlass)
-        SetOnGlass(TRUE);
+    OnGlobalFontsChanged(); // what is being typed stays in the window
+    OnMove();
     return FALSE;
 }
 

@@ -109,11 +109,7 @@ BOOL CZynToolbarEditBoxButton::OnDpiChanged(UINT, UINT)
     if (!GetHwnd())
         return FALSE;
     m_pWndEdit->GetWindowText(m_strContents);
-    const CZynWindowGuard bar(m_pWndParent);
-    DestroyEdit();
-    OnChangeParentWnd(m_pWndParent);
-    if (bar.IsAlive() && m_bOnGlass) // its owner hears of the new field's text
-        SetOnGlass(TRUE);
+    RenewWindow([this] { DestroyEdit(); });
     return TRUE;
 }
 

@@ -603,7 +603,7 @@ LRESULT DateTimePicker::Handle(UINT message, WPARAM wParam, LPARAM lParam)
             return 0;
         // Who comes back from another field types a whole date.
         if (HWND next = reinterpret_cast<HWND>(wParam);
-            next && GetAncestor(next, GA_ROOT) == GetAncestor(m_window, GA_ROOT))
+            next && IsWindowVisible(m_window) && GetAncestor(next, GA_ROOT) == GetAncestor(m_window, GA_ROOT))
             m_field = NextField(CHECK, 1);
         RedrawFrame();
         return 0;

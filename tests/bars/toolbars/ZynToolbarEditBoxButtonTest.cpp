@@ -371,6 +371,36 @@ TEST_F(HostedControls, ADateIsSharedByTheButtonsOfItsCommand)
     EXPECT_EQ(first.GetDateTime(), copy.GetDateTime());
 }
 
+TEST_F(HostedControls, WhoTypesGoesOnWhenTheScaleChanges)
+{
+    auto& edit = Make(0, CZynToolbarEditBoxButton(Command));
+    edit.GetEditCtrl()->SetFocus();
+    Type(u"ad");
+    Key(VK_LEFT);
+    bars[0].SendMessage(ZYLM_POSTDPICHANGED);
+    Type(u"bc");
+    EXPECT_EQ(TextOf(edit), u"abcd");
+
+    auto& combo = Make(1, CZynToolbarComboBoxButton(Command + 1, -1, CBS_DROPDOWN));
+    combo.TakeFocus();
+    Type(u"1");
+    bars[1].SendMessage(ZYLM_POSTDPICHANGED);
+    Type(u"2");
+    EXPECT_EQ(combo.GetCurrentText(), u"12");
+
+    CZynToolbarDateTimeCtrl2 model(Command + 2);
+    auto& date = *static_cast<CZynToolbarDateTimeCtrl2*>(bars[1].GetButton(bars[1].InsertButton(model)));
+    bars[1].LayoutButtons();
+    const COleDateTime before(2027, 3, 5, 0, 0, 0);
+    date.SetTime(&before);
+    date.TakeFocus();
+    Type(u"1");
+    bars[1].SendMessage(ZYLM_POSTDPICHANGED);
+    Type(u"2/31");
+    Settle();
+    EXPECT_EQ(date.GetDateTime(), COleDateTime(2027, 12, 31, 0, 0, 0));
+}
+
 TEST_F(HostedControls, AProgramReplacesButtonsOfABarThatGetsItsTabLater)
 {
     window.on[ZYLTOOLBAR_RESETTOOLBAR] = [](HWND, WPARAM, LPARAM bar) {
