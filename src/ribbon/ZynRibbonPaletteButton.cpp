@@ -109,13 +109,17 @@ void CZynRibbonPaletteButton::SetItems(const CZynImageStrip& images, const CStri
 
 int CZynRibbonPaletteButton::AddTextItem(LPCTSTR text, LPCTSTR description, int image)
 {
+    CreateIcons(); // those before it
     auto* icon = new CZynRibbonPaletteIcon(this, m_nItemCount);
     icon->SetImage(image);
     icon->m_strText = text;
     icon->m_strDescription = description;
     icon->SetParentMenu(m_pParentMenu);
     icon->m_bChecked = m_nSelectedItem == m_nItemCount;
-    m_arIcons.Add(icon);
+    INT_PTR place = m_arIcons.GetSize();
+    while (place > 0 && m_arIcons[place - 1]->IsGalleryScrollButton())
+        place--;
+    m_arIcons.InsertAt(place, icon);
     return m_nItemCount++;
 }
 

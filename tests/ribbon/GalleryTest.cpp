@@ -134,6 +134,21 @@ TEST_F(GalleryTest, TheDroppedGalleryShowsAllAndEndsWithTheChoice)
     EXPECT_FALSE(gallery->GetIcon(13)->GetRect().IsRectEmpty()); // it is scrolled to
 }
 
+TEST_F(GalleryTest, ItemsWithTextsStandBehindThePictures)
+{
+    auto* gallery = new CZynRibbonPaletteButton(Styles, u"Styles\nS", 0, 0, CSize(40, 30), 3);
+    gallery->m_bButtonMode = TRUE;
+    EXPECT_EQ(gallery->AddTextItem(u"Oak", u"", 0), 3);
+    gallery->SetTextItems(TRUE);
+    home->AddPanel(u"Styles")->Add(gallery);
+    Relayout();
+    gallery->ShowPopupMenu();
+    test::Settle();
+    ASSERT_NE(IconOf(Shown(), 0), nullptr);
+    ClickOn(IconOf(Shown(), 3));
+    EXPECT_EQ(gallery->GetSelectedItem(), 3);
+}
+
 TEST_F(GalleryTest, TheNextClickCountsAfterTheListWasOpen)
 {
     CZynRibbonPaletteButton* gallery = AddGallery(14);
