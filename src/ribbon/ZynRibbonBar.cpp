@@ -434,6 +434,10 @@ BOOL CZynRibbonBar::RemoveCategory(int index)
         return FALSE;
     Elements elements;
     category->GetElements(elements);
+    for (int i = 0; i < m_pQAT->GetCount(); ++i)
+        if (const CZynBaseRibbonElement* original = m_pQAT->GetButton(i)->GetOriginal();
+            original && original->m_pParentCategory == category)
+            elements.Add(m_pQAT->GetButton(i));
     if (const HWND field = ::GetFocus(); ribbon::HoldsWindow(elements, field)) {
         const WeakRef<CZynRibbonBar> self(this);
         LeaveField(field); // while the program can still read it

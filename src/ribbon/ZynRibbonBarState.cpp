@@ -340,10 +340,12 @@ BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
     FollowGroups(*this, m_absentQATGroups, commands); // with the panels that the user made
     Commands list;
     ToList(commands, list);
-    if (m_pQAT->GetCustomizeButton())
-        m_pQAT->RebuildCommands(list);
-    else if (!list.IsEmpty()) // the program gave it none, but the user did
+    if (m_pQAT->GetCustomizeButton()) {
+        if (!m_pQAT->ShowsCommands(list)) // else he may be typing in one of its fields
+            m_pQAT->RebuildCommands(list);
+    } else if (!list.IsEmpty()) { // the program gave it none, but the user did
         SetQuickAccessCommands(list, FALSE);
+    }
     m_absentQATCommands.clear();
     for (size_t i = 0; i < commands.size(); ++i)
         if (const UINT command = commands[i];

@@ -90,6 +90,20 @@ void CZynRibbonQuickAccessToolbar::ReplaceCommands(CZynRibbonBar* bar, const CZy
     UpdateKeys();
 }
 
+BOOL CZynRibbonQuickAccessToolbar::ShowsCommands(const CZynCommandIdList& commands) const
+{
+    int next = 0;
+    for (POSITION position = commands.GetHeadPosition(); position;) {
+        const UINT id = commands.GetNext(position);
+        if (id != 0 && !m_pRibbonBar->FindOriginal(id))
+            continue;
+        const CZynBaseRibbonElement* item = next < GetCommandCount() ? m_arItems[next++] : nullptr;
+        if (!item || (id == 0 ? !item->IsSeparator() : item->GetQATCommandID() != id || !item->GetOriginal()))
+            return FALSE;
+    }
+    return next == GetCommandCount();
+}
+
 void CZynRibbonQuickAccessToolbar::GetCommands(CZynCommandIdList& commands) const
 {
     commands.RemoveAll();

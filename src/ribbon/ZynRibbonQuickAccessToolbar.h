@@ -49,6 +49,7 @@ public:
     void ReplaceCommands(CZynRibbonBar* bar, const CZynCommandIdList& commands,
                          CZynRibbonQuickAccessCustomizeButton* customizeButton); // which it takes; null: it has one
     void RebuildCommands(const CZynCommandIdList& commands);
+    BOOL ShowsCommands(const CZynCommandIdList& commands) const; // as the ribbon has them now
     void GetCommands(CZynCommandIdList& commands) const;
     void GetDefaultCommands(CZynCommandIdList& commands) const;
     void AddCommand(CZynBaseRibbonElement* element, int index = -1); // a copy

@@ -644,13 +644,24 @@ TEST_F(RibbonCustomizationTest, WhoTypesInAFieldGoesOnWhileAnAddInBringsItsTab)
     auto* field = new CZynRibbonEdit(1090, 80, u"Name");
     insert->GetPanel(0)->Add(field);
     bar.SetActiveCategory(insert);
+    CZynRibbonBar::Commands toolbar;
+    for (UINT id : {UINT(Cut), 1090u})
+        toolbar.AddTail(id);
+    bar.SetQuickAccessToolbarOnTop(FALSE);
+    bar.SetQuickAccessCommands(toolbar);
     Relayout();
-    field->OnSetFocus(TRUE);
-    ASSERT_TRUE(bar.SaveState(Profile, 11));
-    bar.AddCategory(u"Extra");
-    ASSERT_TRUE(bar.LoadState(Profile, 11));
-    test::Type(u"new");
-    EXPECT_EQ(field->GetEditText(), u"new");
+    for (CZynBaseRibbonElement* place :
+         {static_cast<CZynBaseRibbonElement*>(field), bar.GetQuickAccessToolbar().GetButton(1)}) {
+        place->OnSetFocus(TRUE);
+        ASSERT_TRUE(bar.SaveState(Profile, 11));
+        bar.AddCategory(u"Extra");
+        ASSERT_TRUE(bar.LoadState(Profile, 11));
+        test::Type(u"new");
+        frame->SetFocus();
+        test::Settle();
+        EXPECT_EQ(field->GetEditText(), u"new");
+        field->SetEditText(u"");
+    }
 }
 
 TEST_F(RibbonCustomizationTest, WhatTheUserMadeOfATabFollowsItsName)
