@@ -9,6 +9,7 @@
 #include "drawing/ZynMemoryDC.h"
 #include "menus/ZynOutlookBar.h"
 #include "menus/ZynOutlookBarToolBar.h"
+#include "menus/ZynOutlookPopupWnd.h"
 #include "theme/ZynVisualManager.h"
 
 IMPLEMENT_DYNAMIC(CZynOutlookSrcrollButton, CZynButton)
@@ -664,6 +665,8 @@ LRESULT CZynOutlookWnd::OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam)
 
 LRESULT CZynOutlookWnd::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
 {
+    if (m_pPagePopup) // which isn't among the frame's windows
+        m_pPagePopup->SendMessageToDescendants(GetCurrentMessage()->message, wParam, lParam);
     LoadToolBarImages(); // dark themes have others
     if (m_bScrollButtons)
         EnableScrollButtons(TRUE, m_btnUp.IsWindowEnabled(), m_btnDown.IsWindowEnabled());

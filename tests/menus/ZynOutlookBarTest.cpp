@@ -2,6 +2,7 @@
 
 #include "app/ZynWorkspace.h"
 #include "controls/ZynCheckListBox.h"
+#include "core/ZynMessages.h"
 #include "frames/ZynFrameWnd.h"
 #include "menus/ZynOutlookBarToolBar.h"
 #include "menus/ZynOutlookWnd.h"
@@ -399,6 +400,26 @@ TEST_F(NavigationPaneTest, ACollapsedPaneShowsItsPageBesideIt)
     EXPECT_FALSE(tabs->IsCollapsed());
     EXPECT_EQ(width, GetWidth());
     EXPECT_TRUE(panes[0].IsWindowVisible());
+}
+
+TEST_F(NavigationPaneTest, APageBesideACollapsedPaneHearsOfAnotherTheme)
+{
+    struct : CWnd {
+        LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+        {
+            hasHeard |= message == ZYLM_CHANGEVISUALMANAGER;
+            return CWnd::WindowProc(message, wParam, lParam);
+        }
+        bool hasHeard = false;
+    } page;
+    page.Create(AfxRegisterWndClass(0), u"", WS_CHILD, CRect(), tabs, 60);
+    tabs->AddTab(&page, u"Tree", -1, FALSE);
+    tabs->SetActiveTab(4);
+    tabs->ExpandOrCollapse(FALSE);
+    Click(tabs->GetCollapsedCaptionRect());
+    ASSERT_TRUE(tabs->GetPagePopup());
+    window->SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    EXPECT_TRUE(page.hasHeard);
 }
 
 // A page that may be dragged away stands in a pane, which passes the focus on to it.
