@@ -308,9 +308,12 @@ void CZynBaseTabWnd::DeleteTools(const CZynTabRecord& tab)
 void CZynBaseTabWnd::DestroyWindowOf(CZynTabRecord& tab)
 {
     CWnd* window = tab.GetWnd();
-    if (!window || !m_bDestroyTabWnd)
+    if (!window)
         return;
-    if (m_bDeleteTabWnd) {
+    if (!m_bDestroyTabWnd) {
+        if (m_bHideInactiveWnd && AfxGetSafeHwnd(window) && ::GetParent(window->m_hWnd) == m_hWnd)
+            window->ShowWindow(SW_HIDE); // or it would lie over the next page
+    } else if (m_bDeleteTabWnd) {
         window->DestroyWindow();
         delete window;
     } else {

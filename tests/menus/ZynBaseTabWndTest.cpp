@@ -138,6 +138,7 @@ TEST_F(ZynBaseTabWndTest, TheNearestTabFollowsTheActiveOne)
     tabs.SetActiveTab(1);
     tabs.RemoveTab(1);
     EXPECT_EQ("A C* D ", tabs.Order());
+    EXPECT_FALSE(pages[1].IsWindowVisible()) << "it would lie over the next one";
     tabs.ShowTab(2, FALSE);
     tabs.ShowTab(1, FALSE);
     EXPECT_EQ("A* C- D- ", tabs.Order()) << "nothing visible behind it";
