@@ -23,7 +23,7 @@ public:
     void SetInfiniteMode(int mode) { m_nInfiniteMode = mode; }
     void SetThin(BOOL on) { m_bThin = on; } // a line, where the theme draws flat bars
     // With setsWidth the label keeps the width of this text.
-    void SetSecondLabel(LPCTSTR text, BOOL setsWidth = FALSE) { m_labels.SetSecond(text, setsWidth); }
+    void SetSecondLabel(LPCTSTR text, BOOL setsWidth = FALSE);
     BOOL IsVertical() const { return m_bVertical && !m_bSimplified && !IsQATCopy(); } // it grows upwards
 
     CSize GetLargeSize(CDC* dc) override;

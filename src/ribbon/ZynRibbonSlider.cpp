@@ -92,6 +92,18 @@ void CZynRibbonSlider::SetZoomButtons(BOOL show, LPCTSTR zoomInTip, LPCTSTR zoom
     m_btnMinus.SetToolTipText(zoomOutTip);
 }
 
+void CZynRibbonSlider::SetSecondLabel(LPCTSTR text, BOOL setsWidth)
+{
+    m_labels.SetSecond(text, setsWidth);
+    ribbon::ForEachCopy(
+        *this,
+        [=](CZynRibbonSlider& copy) {
+            copy.SetSecondLabel(text, setsWidth);
+            copy.Redraw();
+        },
+        TRUE);
+}
+
 void CZynRibbonSlider::SetPos(int position, BOOL redraw)
 {
     const WeakRef<CZynRibbonSlider> self(this);

@@ -47,7 +47,7 @@ public:
     void SetPageSize(int size) { m_nPageSize = std::max(size, 1); } // of the buttons and the page keys
     void SetZoomButtons(BOOL show, LPCTSTR zoomInTip = nullptr, LPCTSTR zoomOutTip = nullptr);
     // With setsWidth the label keeps the width of this text.
-    void SetSecondLabel(LPCTSTR text, BOOL setsWidth = FALSE) { m_labels.SetSecond(text, setsWidth); }
+    void SetSecondLabel(LPCTSTR text, BOOL setsWidth = FALSE);
     void SetChannelColor(BOOL use, COLORREF color) { m_clrChannel = use ? color : NoColor; } // up to the thumb
     COLORREF GetChannelColor() const { return m_clrChannel; }
     CRect GetChannelFillRect() const; // empty without such a colour

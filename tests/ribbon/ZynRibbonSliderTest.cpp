@@ -70,6 +70,7 @@ TEST_F(ZynRibbonSliderTest, ItIsDraggedInPopupsToo)
     CZynPopupMenu::m_nAnimationType = CZynPopupMenu::NoAnimation;
     CZynRibbonPanel* panel = slider->GetParentPanel();
     panel->SetAlwaysCollapsed(TRUE);
+    slider->SetSecondLabel(u"10%", TRUE);
     Relayout();
     Click(panel->GetDefaultButton().GetRect());
     ASSERT_NE(CZynPopupMenu::GetActiveMenu(), nullptr);
@@ -89,6 +90,9 @@ TEST_F(ZynRibbonSliderTest, ItIsDraggedInPopupsToo)
     slider->SetPos(30); // a program moves all of them
     for (CZynBaseRibbonElement* element : sliders)
         EXPECT_EQ(static_cast<CZynRibbonSlider*>(element)->GetPos(), 30);
+    const test::Picture before = test::TakeWindow(popup);
+    slider->SetSecondLabel(u"30%");
+    EXPECT_GT(test::Differences(before, test::TakeWindow(popup)), 0);
 }
 
 TEST_F(ZynRibbonSliderTest, TheButtonsStepAndRepeatUntilTheEnd)
