@@ -50,6 +50,7 @@ void CZynRibbonCommandsListBox::FillFromElements(const CZynRibbonElementArray& e
                                                  BOOL skipSeparators, BOOL skipPanelButtons)
 {
     ResetContent();
+    m_listed.clear();
     for (CZynBaseRibbonElement* element : Each(elements))
         if (!(skipSeparators && element->IsSeparator()) &&
             !(skipPanelButtons && element->IsKindOf(RUNTIME_CLASS(CZynRibbonDefaultPanelButton))) &&
@@ -102,7 +103,17 @@ void CZynRibbonCommandsListBox::MoveSelected(int step)
 
 CZynBaseRibbonElement* CZynRibbonCommandsListBox::GetElement(int index)
 {
-    return index >= 0 && index < GetCount() ? reinterpret_cast<CZynBaseRibbonElement*>(GetItemData(index)) : nullptr;
+    if (index < 0 || index >= GetCount())
+        return nullptr;
+    const DWORD_PTR data = GetItemData(index);
+    const auto listed = m_listed.find(data);
+    return listed == m_listed.end() ? reinterpret_cast<CZynBaseRibbonElement*>(data) : listed->second.element.Get();
+}
+
+UINT CZynRibbonCommandsListBox::GetCommand(int index)
+{
+    const auto listed = m_listed.find(GetItemData(index));
+    return listed == m_listed.end() ? 0 : listed->second.command;
 }
 
 int CZynRibbonCommandsListBox::FindCommand(UINT id)
@@ -119,6 +130,7 @@ void CZynRibbonCommandsListBox::UpdateItemTexts()
         CZynBaseRibbonElement* element = GetElement(i);
         if (!element || element->IsSeparator())
             continue;
+        m_listed.insert({GetItemData(i), {element, element->GetQATCommandID()}});
         CString text = element->GetToolTipText();
         if (text.Trim().IsEmpty())
             text = element->GetText();

@@ -1,7 +1,8 @@
 #pragma once
 // A list of ribbon commands for users to choose from. The data of an item is its element, which gets into the list and
-// draws itself there.
+// draws itself there. The program may take it away while the list is shown.
 
+#include <map>
 #include <memory>
 
 #include "controls/ZynListBox.h"
@@ -24,7 +25,8 @@ public:
 
     BOOL AddElement(CZynBaseRibbonElement* element, BOOL select = TRUE, BOOL subItems = FALSE); // FALSE: it is there
     void MoveSelected(int step);
-    CZynBaseRibbonElement* GetElement(int index); // null outside
+    CZynBaseRibbonElement* GetElement(int index); // null outside, and where it is gone
+    UINT GetCommand(int index);                   // 0: a separator
     CZynBaseRibbonElement* GetSelectedElement() { return GetElement(GetCurSel()); }
     int FindCommand(UINT id);
     void UpdateItemTexts(); // tooltips: where each command stands
@@ -46,4 +48,9 @@ private:
     CZynRibbonBar* m_pRibbonBar;
     int m_nImageSource;
     std::unique_ptr<CZynRibbonSeparator> m_pSeparator; // null: none is offered
+    struct Listed {
+        WeakRef<CZynBaseRibbonElement> element;
+        UINT command;
+    };
+    std::map<DWORD_PTR, Listed> m_listed; // by the data of the items
 };

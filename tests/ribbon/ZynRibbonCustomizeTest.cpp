@@ -151,6 +151,23 @@ TEST_F(ZynRibbonCustomizeTest, CancellingChangesNothing)
     EXPECT_EQ(Describe(bar), AsBuilt);
 }
 
+TEST_F(ZynRibbonCustomizeTest, TheProgramMayTakeATabAwayMeanwhile)
+{
+    CZynRibbonBar::Commands toolbar;
+    toolbar.AddTail(Cut);
+    toolbar.AddTail(Chart);
+    bar.SetQuickAccessCommands(toolbar);
+    Run({[this] { sheet->SetActivePage(0); },
+         [this] {
+             bar.RemoveCategory(1);
+             sheet->SetActivePage(1);
+             Ribbon().SelectObject(insert, FALSE);
+             EXPECT_FALSE(Control(IDC_RIBBON_RENAME)->IsWindowEnabled());
+         }});
+    EXPECT_EQ(Describe(bar), "Home(Clipboard:Paste Cut Copy Editing:Find Replace )");
+    EXPECT_TRUE(bar.GetQuickAccessToolbar().HasCommand(Cut));
+}
+
 TEST_F(ZynRibbonCustomizeTest, AGroupThatIsTakenBackAndAddedAgainIsThereOnce)
 {
     Run({[this] {

@@ -92,7 +92,7 @@ std::vector<CRibbonPageBase::Source> CRibbonPageBase::GetSources(BOOL customTabs
         sources.push_back({group.m_strName, &group});
     const auto separate = [&sources] {
         if (!sources.empty() && !sources.back().IsSeparator())
-            sources.push_back({u"----------"});
+            sources.push_back({Source::Separator});
     };
     separate();
     if (CZynRibbonCategory* main = m_pRibbonBar->GetMainCategory()) {

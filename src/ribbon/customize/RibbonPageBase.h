@@ -3,6 +3,7 @@
 
 #include "controls/ZynButton.h"
 #include "dialogs/customize/CustomizePageBase.h"
+#include "ribbon/ZynRibbonCategory.h"
 #include "ribbon/ZynRibbonCustomGroup.h"
 
 class CZynRibbonBar;
@@ -26,8 +27,9 @@ protected:
     struct Source {
         CString name;
         const CZynRibbonCustomGroup* group = nullptr;
-        CZynRibbonCategory* category = nullptr;
-        BOOL IsSeparator() const { return !group && !category; }
+        WeakRef<CZynRibbonCategory> category;
+        BOOL IsSeparator() const { return name == Separator; }
+        static constexpr LPCTSTR Separator = u"----------";
     };
     std::vector<Source> GetSources(BOOL customTabs) const;
     static void FillSources(CComboBox& combo, const std::vector<Source>& sources);

@@ -152,10 +152,8 @@ void CZynRibbonCustomizeQATPage::OnResetClicked()
 void CZynRibbonCustomizeQATPage::GetCommands(CZynCommandIdList& commands)
 {
     commands.RemoveAll();
-    for (int i = 0; i < m_wndToolbar.GetCount(); ++i) {
-        const CZynBaseRibbonElement* element = m_wndToolbar.GetElement(i);
-        commands.AddTail(element && !element->IsSeparator() ? element->GetQATCommandID() : 0);
-    }
+    for (int i = 0; i < m_wndToolbar.GetCount(); ++i)
+        commands.AddTail(m_wndToolbar.GetCommand(i));
 }
 
 void CZynRibbonCustomizeQATPage::ApplyChanges()

@@ -217,9 +217,11 @@ void CZynRibbonCustomizeTree::FillCommands(const CZynRibbonElementArray& element
     Invalidate();
 }
 
-CZynGridRow* CZynRibbonCustomizeTree::AddRowFor(CObject* object, CZynGridItem* item, CZynGridRow* parent)
+CZynGridRow* CZynRibbonCustomizeTree::AddRowFor(CZynBaseAccessibleObject* object, CZynGridItem* item,
+                                                CZynGridRow* parent)
 {
     auto* row = new Row(object);
+    m_shown[row->GetData()] = object;
     row->AllowSubItems(TRUE);
     row->AddItem(item);
     if (parent)
@@ -298,6 +300,7 @@ void CZynRibbonCustomizeTree::AddElement(CZynBaseRibbonElement* element, CZynGri
     CZynGridRow* row = element->AddToTree(this, parent);
     if (!row)
         return;
+    m_shown[row->GetData()] = element;
     if (CString name; m_pChanges && m_pChanges->GetElementName(element, name) && !name.IsEmpty())
         row->GetItem(0)->SetValue(COleVariant(name), FALSE);
     const auto* button = m_bPlainCommands ? nullptr : DYNAMIC_DOWNCAST(CZynRibbonButton, element);

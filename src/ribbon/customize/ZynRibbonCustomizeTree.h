@@ -1,8 +1,9 @@
 #pragma once
 // The tabs of a ribbon with their groups and commands, or a plain list of commands, as the customization pages show
 // them. With the user's changes it shows what they make of the ribbon: names, order, what is hidden. The data of a row
-// is the live object that it shows.
+// is the live object that it shows, which the program may take away meanwhile.
 
+#include <map>
 #include <set>
 
 #include "grid/ZynGridCtrl.h"
@@ -42,9 +43,10 @@ public:
     UINT GetSelectedContext(); // of its tab; 0: an ordinary one
 
     template <class Object>
-    static Object* GetObject(const CZynGridRow* row)
+    Object* GetObject(const CZynGridRow* row) const // null: it is gone, or another one
     {
-        return row ? dynamic_cast<Object*>(reinterpret_cast<CObject*>(row->GetData())) : nullptr;
+        const auto shown = row ? m_shown.find(row->GetData()) : m_shown.end();
+        return shown == m_shown.end() ? nullptr : dynamic_cast<Object*>(shown->second.Get());
     }
 
     CZynGridItem* CreateItem(int row, int column) override;
@@ -70,7 +72,7 @@ private:
     void AddCategory(CZynRibbonCategory* category);
     void AddPanel(CZynRibbonPanel* panel, CZynGridRow* parent);
     void AddElement(CZynBaseRibbonElement* element, CZynGridRow* parent);
-    CZynGridRow* AddRowFor(CObject* object, CZynGridItem* item, CZynGridRow* parent);
+    CZynGridRow* AddRowFor(CZynBaseAccessibleObject* object, CZynGridItem* item, CZynGridRow* parent);
     CZynGridRow* GetSibling(CZynGridRow* row, BOOL next);
 
     CZynRibbonBar* m_pRibbonBar;
@@ -80,4 +82,5 @@ private:
     BOOL m_bPlainCommands;
     BOOL m_bFlat = FALSE;           // commands without menus need no room for boxes
     std::set<DWORD_PTR> m_expanded; // while it is filled anew
+    std::map<DWORD_PTR, WeakRef<CZynBaseAccessibleObject>> m_shown;
 };
