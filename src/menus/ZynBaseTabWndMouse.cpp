@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
+#include "bars/ZynBaseTabbedBar.h"
 #include "controls/ZynEdit.h"
 #include "core/InterruptedTyping.h"
 #include "core/ZynClassTests.h"
@@ -520,8 +521,12 @@ BOOL CZynBaseTabWnd::RenameTab()
     m_pEdit->GetWindowText(text);
     HWND window = m_hWnd;
     const int tabId = m_nEditedTabId, index = GetTabByID(tabId);
-    if (text.IsEmpty() || !OnRenameTab(index, text))
-        return FALSE;
+    if (text.IsEmpty() || !OnRenameTab(index, text)) {
+        if (text != m_strNameBefore)
+            return FALSE;
+        EndRename();
+        return TRUE;
+    }
     CWnd* parent = GetParent();
     BOOL done = parent && parent->SendMessage(ZYLM_ON_RENAME_TAB, index, LPARAM(LPCTSTR(text)));
     if (!::IsWindow(window))
@@ -544,6 +549,9 @@ void CZynBaseTabWnd::EndRename()
     if (::GetCapture() == m_hWnd)
         ::ReleaseCapture();
     edit->DestroyWindow();
+    CZynBaseTabbedBar* pane = ::GetFocus() == m_hWnd ? GetTabbedPane() : nullptr;
+    if (pane && pane->IsWindowVisible())
+        pane->SetFocus(); // the tabs of a shortcut bar know no keys, but its page does
 }
 
 void CZynBaseTabWnd::PlaceEdit()
@@ -573,6 +581,18 @@ void CZynBaseTabWnd::OnEditKillFocus()
         return; // what it lies in only hands the focus on
     if (!RenameTab())
         EndRename();
+}
+
+// The click that ends the renaming is for what it hits, too.
+static void PassOn(const MSG& click, CPoint point)
+{
+    const HWND target = ::WindowFromPoint(point);
+    if (!target || ::SendMessageW(target, WM_NCHITTEST, 0, MAKELPARAM(point.x, point.y)) != HTCLIENT)
+        return;
+    ::SendMessageW(target, WM_MOUSEACTIVATE, WPARAM(::GetAncestor(target, GA_ROOT)),
+                   MAKELPARAM(HTCLIENT, click.message));
+    ::ScreenToClient(target, &point);
+    ::PostMessageW(target, click.message, click.wParam, MAKELPARAM(point.x, point.y));
 }
 
 BOOL CZynBaseTabWnd::PreTranslateMessage(MSG* msg)
@@ -618,6 +638,7 @@ BOOL CZynBaseTabWnd::PreTranslateMessage(MSG* msg)
         CPoint point(short(LOWORD(msg->lParam)), short(HIWORD(msg->lParam)));
         if (client)
             ::ClientToScreen(msg->hwnd, &point);
+        const CPoint screenPoint = point;
         m_pEdit->ScreenToClient(&point);
         CRect rect;
         m_pEdit->GetClientRect(rect);
@@ -631,7 +652,10 @@ BOOL CZynBaseTabWnd::PreTranslateMessage(MSG* msg)
                 SetCapture(); // the edit has given it away
             return TRUE;
         }
+        const CZynWindowGuard tabs(this);
         commit();
+        if (client && !tabs.IsGone() && !m_pEdit)
+            PassOn(*msg, screenPoint);
         return TRUE;
     }
     }

@@ -285,6 +285,10 @@ TEST_F(ZynBaseTabWndTest, ATabIsRenamedInPlace)
     test::Click(tabs, 200, 100);
     EXPECT_EQ("Last* B ", tabs.Order()) << "a click elsewhere takes it";
     EXPECT_EQ(nullptr, ::GetCapture());
+    test::DoubleClick(tabs, 25, 10);
+    test::Type(u"End");
+    test::Click(tabs, 75, 10);
+    EXPECT_EQ("End B* ", tabs.Order()) << "and does what it is meant for";
 }
 
 TEST_F(ZynBaseTabWndTest, ANewNameLeavesWhatIsWrittenOnThePage)

@@ -88,6 +88,18 @@ TEST_F(ZynOutlookBarTest, TheFocusGoesOnToAPageThatHasKeys)
     EXPECT_EQ(GetFocus(), folders.m_hWnd);
 }
 
+TEST_F(ZynOutlookBarTest, WhoLeavesANameAsItWasGoesOnOnThePage)
+{
+    auto bar = MakeBar(600);
+    CZynCheckListBox folders;
+    folders.Create(WS_CHILD | WS_VISIBLE | LBS_OWNERDRAWFIXED | LBS_HASSTRINGS, CRect(), bar->GetOutlookWnd(), 60);
+    bar->GetTabWnd()->AddTab(&folders, u"Folders", -1, FALSE);
+    bar->GetTabWnd()->EnableInPlaceEdit();
+    ASSERT_TRUE(bar->GetTabWnd()->StartRenameTab(0));
+    test::Key(VK_RETURN);
+    EXPECT_EQ(GetFocus(), folders.m_hWnd);
+}
+
 TEST_F(ZynOutlookBarTest, ScrollingBackEndsAtTheTop)
 {
     auto bar = MakeBar(120);
