@@ -100,7 +100,7 @@ private:
     void ShowSubItems(const CZynGridRow& row, BOOL show);
     void SetItemsVisible(const std::vector<CZynGanttItem*>& items, BOOL visible);
     void TakeStart(CZynGanttItem& item, const COleDateTime& start, BOOL isTyping);
-    BOOL PauseTyping();
+    void PauseTyping();
     CZynGridRow* CreateGridRow(const CZynGanttItem* item);
     void InsertGridRow(const CZynGanttStorageNotification& notification);
     void SyncVisibility(CZynGanttItem* item, CZynGridRow* row);

@@ -381,22 +381,21 @@ void CZynGanttControl::RemoveGridRows(const CZynGanttStorageNotification& notifi
     m_pGrid->AdjustLayout();
 }
 
-// What the user has typed so far belongs to his task, though the storage is ahead of the rows. TRUE: he goes on.
-BOOL CZynGanttControl::PauseTyping()
+// What the user has typed so far belongs to his task, though the storage is ahead of the rows.
+void CZynGanttControl::PauseTyping()
 {
     const CZynGridRow* row = m_nSyncSide == GridSide ? nullptr : m_pGrid->GetCurSelRow();
     auto* item = row ? reinterpret_cast<CZynGanttItem*>(row->GetData()) : nullptr;
     if (!item || GetRowByItem(item) < 0)
-        return FALSE;
+        return;
     const CZynWindowGuard guard(this);
     const int side = std::exchange(m_nSyncSide, Neither);
     m_pPausedItem = item;
-    const BOOL isTyping = m_pGrid->PauseTyping();
+    m_pGrid->EndEditItem();
     if (!guard.IsAlive())
-        return FALSE;
+        return;
     m_pPausedItem = nullptr;
     m_nSyncSide = side;
-    return isTyping;
 }
 
 void CZynGanttControl::UpdateGrid()
@@ -405,7 +404,7 @@ void CZynGanttControl::UpdateGrid()
     if (!storage || !AfxGetSafeHwnd(m_pGrid))
         return;
     const CZynWindowGuard guard(this);
-    const BOOL isTyping = PauseTyping();
+    PauseTyping();
     if (!guard.IsAlive())
         return;
     SyncScope sync(*this, m_pChart);
@@ -506,7 +505,5 @@ void CZynGanttControl::UpdateGrid()
         select(currentPlace); // the one that the keyboard works with comes last
     if (!guard.IsAlive())
         return;
-    if (isTyping && currentPlace >= 0)
-        m_pGrid->ResumeTyping();
     m_pGrid->SetVScrollPos(m_pChart->GetVScrollPos());
 }

@@ -160,21 +160,6 @@ BOOL CZynGanttGrid::EditItem(CZynGridRow* row, LPPOINT point)
     return guard.IsAlive() && target && CZynGridCtrl::EditItem(row, point);
 }
 
-BOOL CZynGanttGrid::PauseTyping()
-{
-    return PauseEdit(0) && m_edit.interrupted && m_edit.interrupted->item &&
-           m_edit.interrupted->item == GetCurSelItem();
-}
-
-void CZynGanttGrid::ResumeTyping()
-{
-    CZynGridItem* item = GetCurSelItem();
-    if (!item || !m_edit.interrupted)
-        return;
-    m_edit.interrupted->item = item;
-    m_edit.interrupted->taken = item->FormatItem();
-}
-
 void CZynGanttGrid::OnItemChanged(CZynGridItem* item, int rowIndex, int column)
 {
     const WeakRef<CZynGridItem> target = item;

@@ -31,8 +31,6 @@ public:
     void AdjustLayout() override; // at the next painting
     void LayOut();                // now
     BOOL EditItem(CZynGridRow* row, LPPOINT point = nullptr) override;
-    BOOL PauseTyping();  // TRUE: in the selected cell
-    void ResumeTyping(); // there, when its row was made anew
     using CZynGridCtrl::SetCurSel;
     BOOL SetCurSel(CZynGridItemID id, DWORD flags = 0, BOOL redraw = TRUE) override;
     void OnItemChanged(CZynGridItem* item, int rowIndex, int column) override;

@@ -1200,8 +1200,9 @@ protected:
         DWORD beginReason = 0;
         DWORD endReason = 0;
         BOOL ending = FALSE;
-        const CZynGridRow* pausedRow = nullptr; // while that ends, to go on later; only compared
-        BOOL inChar = FALSE;                    // begun by typing
+        BOOL inChar = FALSE;     // begun by typing
+        DWORD typedAt = 0;       // the last letter, here or in an editor
+        BOOL isSameText = FALSE; // as the letter before
         CRect margins = CRect(0, 0, 0, 0);
         CZynGridNotifyRecord posted[16]; // in turn, as the messages are read later
         int nextPosted = 0;
@@ -1220,7 +1221,8 @@ protected:
     } m_edit;
     std::optional<EditingState::Typing> GetTyping() const;
     void ResumeLater(std::optional<EditingState::Typing> typing); // where it has ended
-    BOOL PauseEdit(DWORD endReason);                              // FALSE: the window has gone with it
+    void WaitForRest(BOOL accepted, DWORD endReason);
+    BOOL PauseEdit(DWORD endReason); // FALSE: the window has gone with it
     BOOL HasPausedText() const;
     BOOL IsTypedIn(const CZynGridRow& row) const;
     BOOL GoOnTyping();

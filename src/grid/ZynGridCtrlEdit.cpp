@@ -27,6 +27,12 @@ static BOOL IsLeftByUser(DWORD endReason)
            endReason != ZynGridEndByScrolling;
 }
 
+// The user scrolls, or the program adds or sorts rows, or reads them: nobody has left the cell.
+static BOOL IsPause(DWORD endReason)
+{
+    return !endReason || endReason == ZynGridEndByLayout || endReason == ZynGridEndByScrolling;
+}
+
 // What was typed is taken or dropped. A text that is refused stays in its editor, and nothing has ended.
 BOOL CZynGridCtrl::EndEditItem(BOOL accept)
 {
@@ -37,7 +43,10 @@ BOOL CZynGridCtrl::EndEditItem(BOOL accept)
         return TRUE;
     }
     const HWND hwnd = m_hWnd;
-    const BOOL isTyping = !m_edit.endReason && GetTyping();
+    const DWORD reason = m_edit.endReason;
+    m_edit.interrupted = IsPause(reason) ? GetTyping() : std::nullopt;
+    if (m_edit.interrupted)
+        m_edit.interrupted->waits = TRUE;
     m_edit.ending = TRUE;
     const BOOL accepted = !accept || m_refs.editedItem->GetRow()->UpdateEditedValue();
     if (!LivesAs(hwnd))
@@ -63,9 +72,23 @@ BOOL CZynGridCtrl::EndEditItem(BOOL accept)
     ClearEndEditReason();
     if (accepted)
         ClearBeginEditReason();
-    if (accepted && isTyping) // the program may remove the row now
-        m_edit.interrupted.emplace().waits = TRUE;
+    if (!accepted)
+        m_edit.interrupted = std::nullopt;
+    else if (m_edit.interrupted)
+        WaitForRest(accept, reason);
     return accepted;
+}
+
+// What the user types next goes on in the same cell; if that has gone meanwhile, nowhere.
+void CZynGridCtrl::WaitForRest(BOOL accepted, DWORD endReason)
+{
+    EditingState::Typing& typing = *m_edit.interrupted;
+    if (!accepted)
+        typing.item = nullptr;
+    else if (typing.item && endReason && typing.item->GetValue() == typing.firstValue)
+        m_edit.interrupted = std::nullopt; // only opened, it looks selected now: what is typed replaces its text
+    else if (typing.item)
+        typing.taken = typing.item->FormatItem();
 }
 
 BOOL CZynGridCtrl::IsEditing()
@@ -390,26 +413,12 @@ void CZynGridCtrl::ResumeLater(std::optional<EditingState::Typing> typing)
         PostMessage(WM_COMMAND, MAKEWPARAM(EditId, TypingGoesOn), LPARAM(m_hWnd));
 }
 
-// The user scrolls, or the program adds or sorts rows. What he types next goes on in the same cell.
 BOOL CZynGridCtrl::PauseEdit(DWORD endReason)
 {
     const HWND hwnd = m_hWnd;
-    auto typing = GetTyping();
     SetEndEditReason(endReason);
-    {
-        const CZynWindowValueScope pausing(this, m_edit.pausedRow, typing ? typing->item->GetRow() : nullptr);
-        EndEditItem(TRUE);
-    }
-    if (hwnd && !LivesAs(hwnd))
-        return FALSE;
-    if (!typing || !typing->item)
-        return TRUE;
-    // A cell that was only opened looks selected now: what is typed replaces its text.
-    if (endReason && typing->item->GetValue() == typing->firstValue)
-        return TRUE;
-    typing->waits = TRUE;
-    ResumeLater(typing);
-    return TRUE;
+    EndEditItem(TRUE);
+    return !hwnd || LivesAs(hwnd);
 }
 
 BOOL CZynGridCtrl::HasPausedText() const
@@ -421,15 +430,19 @@ BOOL CZynGridCtrl::HasPausedText() const
 // Half a text may not match the filters yet. Its row stays for the rest.
 BOOL CZynGridCtrl::IsTypedIn(const CZynGridRow& row) const
 {
-    const BOOL isPaused = HasPausedText() && ::GetFocus() == m_hWnd;
-    const CZynGridItem* item = isPaused ? m_edit.interrupted->item.Get() : m_refs.editedItem;
-    return &row == m_edit.pausedRow || (item && item->GetRow() == &row && !m_edit.ending);
+    const BOOL isPaused = m_edit.ending ? m_edit.interrupted.has_value() : HasPausedText() && ::GetFocus() == m_hWnd;
+    const CZynGridItem* item = isPaused ? m_edit.interrupted->item.Get() : m_edit.ending ? nullptr : m_refs.editedItem;
+    return item && item->GetRow() == &row;
 }
 
 BOOL CZynGridCtrl::GoOnTyping()
 {
     if (!m_edit.interrupted || ::GetFocus() != m_hWnd) // the next message has come up
         return FALSE;
+    CZynGridItem* selected = GetCurSelItem();
+    const CString& taken = m_edit.interrupted->taken;
+    if (!m_edit.interrupted->item && selected && !taken.IsEmpty() && selected->FormatItem() == taken)
+        m_edit.interrupted->item = selected; // its row was made anew, and selected again
     const WeakRef<CZynGridItem> item = m_edit.interrupted->item;
     if (!item || GetItemByID(item->GetID()) != item || !IsRowShown(item->GetRow()) ||
         item->FormatItem() != m_edit.interrupted->taken) {

@@ -230,7 +230,9 @@ LRESULT CZynTreeCtrlEx::OnTreeMessage(UINT message, WPARAM wParam, LPARAM lParam
         SetEditSelection(SelectAllText);
         return LRESULT(row->GetInPlaceWnd()->m_hWnd);
     }
-    case TVM_ENDEDITLABELNOW: return EndEditItem(!wParam);
+    case TVM_ENDEDITLABELNOW:
+        SetEndEditReason(ZynGridEndByCancelMode); // what comes next is no more of it
+        return EndEditItem(!wParam);
     case TVM_GETEDITCONTROL: {
         CZynGridRow* current = GetCurSelRow();
         CWnd* edit = current ? current->GetInPlaceWnd() : nullptr;

@@ -427,7 +427,8 @@ TEST_F(ZynGridCtrlInputTest, WhoScrollsOrGetsNewRowsWhileHeTypesGoesOnThere)
 {
     CZynGridItem* item = grid.GetItemByID({1, 0});
     const std::function<void()> ways[] = {[] { Wheel(-5); }, [&] { grid.SetScale(grid.GetScale() * 1.25); },
-                                          [&] { grid.InsertRowAfter(0, MakeRow(u"new"), TRUE); }};
+                                          [&] { grid.InsertRowAfter(0, MakeRow(u"new"), TRUE); },
+                                          [&] { grid.EndEditItem(); }}; // to save all
     grid.SetScaleRange(1, 2);
     grid.EnableRowCheckBoxes(TRUE); // ticked by the space bar where nobody types
     for (const auto& happen : ways) {
@@ -531,11 +532,32 @@ TEST_F(ZynGridCtrlInputTest, TheRestOfATextWhoseRowHasGoneReplacesNothing)
         Type(u"er");
         EXPECT_EQ(Text(0, 0), first);
         EXPECT_FALSE(grid.IsEditing());
+        Pass(1500);
+        Type(u"x"); // another text
+        EXPECT_TRUE(grid.IsEditing());
+        Key(VK_ESCAPE);
         ClickAt(0, 0);
         Type(u"x");
         Key(VK_RETURN);
         EXPECT_EQ(Text(0, 0).back(), u'x');
     }
+}
+
+TEST_F(ZynGridCtrlInputTest, ATextGoesOnInItsNewRowOnceThatIsSelected)
+{
+    ClickAt(1, 0);
+    Key({VK_CONTROL, 'A'});
+    Type(u"Mei");
+    grid.EndEditItem();
+    const CString typed = grid.GetItemByID({1, 0})->FormatItem();
+    grid.RemoveAll();
+    for (const LPCTSTR name : {u"first", LPCTSTR(typed)})
+        grid.AddRow(MakeRow(name));
+    grid.AdjustLayout();
+    grid.SetCurSel({1, 0}, SM_SINGLE | SM_SELECT);
+    Type(u"er");
+    Key(VK_RETURN);
+    EXPECT_EQ(Text(1, 0), u"Meier");
 }
 
 // As where new windows wear the theme, while the program hasn't given the grid its colours.
