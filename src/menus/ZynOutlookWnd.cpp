@@ -298,6 +298,11 @@ void CZynOutlookWnd::PlacePages()
 void CZynOutlookWnd::OnSize(UINT type, int cx, int cy)
 {
     CZynBaseTabWnd::OnSize(type, cx, cy);
+    const UINT dpi = CZynCommonTools::GetDpiForWindow(this), before = std::exchange(m_nDpi, dpi);
+    if (before && before != dpi) { // another scale neither collapses nor expands it; its new size comes later
+        m_nExpandedWidth = CZynCommonTools::ScaleByDpiRatio(m_nExpandedWidth, before, dpi);
+        return RecalcLayout();
+    }
     if (m_bMinimizeButton && IsNavigationPane()) {
         const BOOL collapsed = cx <= GetCollapsedWidth() + 10;
         if (!collapsed)

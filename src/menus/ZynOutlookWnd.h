@@ -187,7 +187,8 @@ private:
 
     BOOL m_bMinimizeButton = FALSE;
     BOOL m_bCollapsed = FALSE;
-    int m_nExpandedWidth = 0;
+    int m_nExpandedWidth = 0; // at this resolution:
+    UINT m_nDpi = 0;
     std::array<CRect, PartCount> m_parts;
     int m_nHotPart = NoPart;
     int m_nPressedPart = NoPart;

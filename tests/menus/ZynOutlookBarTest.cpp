@@ -7,6 +7,7 @@
 #include "menus/ZynOutlookBarToolBar.h"
 #include "menus/ZynOutlookWnd.h"
 #include "menus/ZynPopupMenu.h"
+#include "platform/host/MemoryDesktop.h"
 #include "resources/drawing/Ids.h"
 #include "resources/menus/Ids.h"
 #include "support/Hand.h"
@@ -412,6 +413,21 @@ TEST_F(NavigationPaneTest, ACollapsedPaneShowsItsPageBesideIt)
     EXPECT_FALSE(tabs->IsCollapsed());
     EXPECT_EQ(width, GetWidth());
     EXPECT_TRUE(panes[0].IsWindowVisible());
+}
+
+TEST_F(NavigationPaneTest, ACollapsedPaneExpandsToItsWidthAfterTheScaleHasChanged)
+{
+    SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
+    const int width = GetWidth();
+    tabs->ExpandOrCollapse(FALSE);
+    for (const int dpi : {144, 96}) {
+        platform::host::Memory().SetScreens(platform::host::Memory().Screens(), dpi);
+        test::Settle();
+        EXPECT_TRUE(tabs->IsCollapsed());
+        tabs->ExpandOrCollapse(TRUE);
+        EXPECT_NEAR(GetWidth(), width * dpi / 96, 2);
+        tabs->ExpandOrCollapse(FALSE);
+    }
 }
 
 TEST_F(NavigationPaneTest, APageBesideACollapsedPaneHearsOfAnotherTheme)
