@@ -432,13 +432,10 @@ BOOL CZynRibbonBar::RemoveCategory(int index)
     CZynRibbonCategory* category = GetCategory(index);
     if (!category)
         return FALSE;
-    Elements elements;
-    category->GetElements(elements);
-    for (int i = 0; i < m_pQAT->GetCount(); ++i)
-        if (const CZynBaseRibbonElement* original = m_pQAT->GetButton(i)->GetOriginal();
-            original && original->m_pParentCategory == category)
-            elements.Add(m_pQAT->GetButton(i));
-    if (const HWND field = ::GetFocus(); ribbon::HoldsWindow(elements, field)) {
+    // It may stand on the toolbar or in a popup, too.
+    if (const HWND field = ::GetFocus(); IsInRibbon(field) &&
+                                         ::GetAncestor(field, GA_ROOTOWNER) == ::GetAncestor(m_hWnd, GA_ROOTOWNER) &&
+                                         category->FindByID(UINT(::GetDlgCtrlID(field)))) {
         const WeakRef<CZynRibbonBar> self(this);
         LeaveField(field); // while the program can still read it
         if (self)
