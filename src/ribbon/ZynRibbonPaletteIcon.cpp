@@ -196,11 +196,13 @@ void CZynRibbonPaletteIcon::OnHighlight(BOOL on)
 {
     if (!m_gallery || IsNavigationIcon())
         return;
+    CPoint cursor;
+    GetCursorPos(&cursor);
+    if (on && cursor == m_ptClosed && m_gallery->GetIcon(m_nIndex) == this)
+        return; // the list has closed over the resting mouse, which would show this item in place of the chosen one
     if (!on) {
         // From item to item nothing is said in between.
         CWnd* host = GetParentWnd();
-        CPoint cursor;
-        GetCursorPos(&cursor);
         if (AfxGetSafeHwnd(host)) {
             host->ScreenToClient(&cursor);
             CZynBaseRibbonElement* under =
@@ -215,6 +217,7 @@ void CZynRibbonPaletteIcon::OnHighlight(BOOL on)
 
 LRESULT CZynRibbonPaletteIcon::NotifyHighlightListItem(int index)
 {
+    GetCursorPos(&m_ptClosed);
     return m_gallery ? m_gallery->NotifyHighlightListItem(index) : CZynRibbonButton::NotifyHighlightListItem(index);
 }
 

@@ -47,7 +47,7 @@ public:
     void OnRectChanged(CDC* dc) override;
     void OnDraw(CDC* dc) override;
     void OnHighlight(BOOL on) override;
-    LRESULT NotifyHighlightListItem(int index) override; // as its gallery, by which the frame knows it
+    LRESULT NotifyHighlightListItem(int index) override; // what it has dropped closes; the frame knows the gallery
     void OnClick(CPoint point) override;
     BOOL OnMouseButtonDown(CPoint point) override;
     BOOL OnMouseButtonUp(CPoint point) override;
@@ -81,6 +81,8 @@ private:
     void DrawNavigation(CDC* dc);
     void DrawLabel(CDC* dc, CRect rect, COLORREF color);
     void PlaceCheckBox();
+
+    static inline CPoint m_ptClosed{-1, -1}; // where the mouse was when a gallery's list closed
 
     WeakRef<CZynRibbonPaletteButton> m_gallery;
     int m_nIndex;

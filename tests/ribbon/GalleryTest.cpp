@@ -412,6 +412,15 @@ TEST_F(GalleryTest, WhatAnItemShowsEndsWhenItsGalleryIsHidden)
     ASSERT_NE(shown, -1);
     test::Key(VK_ESCAPE);
     EXPECT_EQ(shown, -1);
+    gallery->ShowPopupMenu();
+    test::Settle();
+    point(IconOf(Shown(), 0)); // the popup has opened under the mouse
+    point(IconOf(Shown(), 3));
+    ASSERT_EQ(shown, 3);
+    test::Key(VK_ESCAPE);
+    EXPECT_EQ(shown, -1); // though the mouse lies over the gallery now
+    point(gallery->GetIcon(2));
+    EXPECT_EQ(shown, 2);
 
     CZynRibbonPanel* panel = home->GetPanel(home->GetPanelCount() - 1);
     panel->SetAlwaysCollapsed(TRUE);
