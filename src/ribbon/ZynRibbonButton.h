@@ -174,6 +174,7 @@ public:
     HICON m_hSmallIcon = nullptr; // in place of images from a strip
     HICON m_hLargeIcon = nullptr;
     HICON m_hSimplifiedIcon = nullptr;
+    BOOL m_bRoomForImage = FALSE;  // a large one, without having it: its text stands in line with others
     BOOL m_bUseLargeImage = FALSE; // by tooltips and galleries
     BOOL m_bUseSimplifiedImage = FALSE;
 

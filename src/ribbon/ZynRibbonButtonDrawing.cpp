@@ -38,6 +38,8 @@ CZynLibraryFrame* GetHostFrame(const CZynBaseRibbonElement& element)
 
 CSize CZynRibbonButton::GetImageSize(BOOL small)
 {
+    if (BOOL standard = FALSE; m_bRoomForImage && !small && m_pParentCategory)
+        return m_pParentCategory->GetImageSize(TRUE, GetParentWnd(), standard);
     if (CZynRibbonButton* original = GetOriginalButton()) {
         CZynValueScope source(original->m_nImageSource, m_nImageSource);
         CZynValueScope inMenu(original->m_bInMenu, m_bInMenu);

@@ -1,5 +1,8 @@
 #include "ribbon/ZynRibbonMainPanel.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynPopupMenu.h"
@@ -161,6 +164,9 @@ int CZynRibbonMainPanel::PlaceCommands(CDC* dc, const CRect& rect, int top)
         }
     }
 
+    if (!backstage && !m_bSearching)
+        LineUpTexts();
+
     int width = 0, y = top;
     for (int i = first; i < end; i++) {
         CZynBaseRibbonElement* item = m_arElements[i];
@@ -193,6 +199,19 @@ int CZynRibbonMainPanel::PlaceCommands(CDC* dc, const CRect& rect, int top)
     }
     AlignCommands(width + 2 * m_nHorzMargin);
     return y;
+}
+
+// Commands without an image leave room for it where others have one.
+void CZynRibbonMainPanel::LineUpTexts()
+{
+    std::vector<CZynRibbonButton*> plain;
+    for (int i = 0; i < GetMenuElementCount(); i++)
+        if (m_arElements[i]->GetRuntimeClass() == RUNTIME_CLASS(CZynRibbonButton))
+            plain.push_back(static_cast<CZynRibbonButton*>(m_arElements[i]));
+    const auto hasImage = [](CZynRibbonButton* button) { return button->HasImage(FALSE); };
+    const bool hasImages = std::ranges::any_of(plain, hasImage);
+    for (CZynRibbonButton* button : plain)
+        button->m_bRoomForImage = hasImages && !hasImage(button);
 }
 
 // All rows are as wide as the column; separators begin at the texts.

@@ -53,6 +53,7 @@ public:
 protected:
     int GetFirstLaidOut() const;
     int PlaceCommands(CDC* dc, const CRect& rect, int top);
+    void LineUpTexts();
     void AlignCommands(int width);
     int PlaceBottomRow(CDC* dc, const CRect& rect, int top);
     int PlaceSearchBox(CDC* dc, int top);

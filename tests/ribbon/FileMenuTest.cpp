@@ -196,6 +196,21 @@ TEST_F(FileMenuTest, ButtonsStandBelowASearchBoxThatTakesTheWholeRow)
     EXPECT_GE(Shown()->GetElement(1)->GetRect().top, Shown()->GetElement(2)->GetRect().bottom);
 }
 
+TEST_F(FileMenuTest, ACommandWithoutAnImageStandsInLineWithTheOthers)
+{
+    bar.AddMainCategory(u"File");
+    CZynRibbonPanel* panel = bar.GetMainCategory()->GetPanel(0);
+    Add(panel, New, u"&New")->m_hSmallIcon = LoadIconW(nullptr, IDI_WARNING);
+    Add(panel, Save, u"E&xit")->SetImageIndex(-1, TRUE);
+    Relayout();
+    button.ShowMainMenu();
+    test::Settle();
+    ASSERT_NE(Shown(), nullptr);
+    auto* exit = static_cast<CZynRibbonButton*>(Shown()->GetElement(1));
+    EXPECT_EQ(exit->GetImageSize(FALSE), Shown()->GetElement(0)->GetImageSize(FALSE));
+    EXPECT_EQ(exit->GetRect().Height(), Shown()->GetElement(0)->GetRect().Height());
+}
+
 TEST_F(FileMenuTest, TheBackstageViewGivesBackExactlyWhatItHid)
 {
     AddBackstage();
