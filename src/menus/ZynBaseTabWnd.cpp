@@ -258,6 +258,8 @@ int CZynBaseTabWnd::InsertTab(CWnd* window, LPCTSTR label, int position, int ima
     if (!m_bHideInactiveWnd && AfxGetSafeHwnd(page))
         page->ModifyStyle(0, WS_CLIPSIBLINGS); // or it paints over the one on top
     CWnd* activeWnd = GetActiveWnd();
+    CRect activeRect;
+    const BOOL isActiveSeen = GetTabRect(m_nActiveTab, activeRect) && IsPtInTabArea(activeRect.CenterPoint());
     int index = AddRecord(std::make_unique<CZynTabRecord>(page, label, image, m_nNextTabId++, canDetach), position);
 
     m_nActiveTab += index <= m_nActiveTab ? 1 : 0; // the same one: somebody may be writing on its page
@@ -276,6 +278,8 @@ int CZynBaseTabWnd::InsertTab(CWnd* window, LPCTSTR label, int position, int ima
         m_nPreviousTab = m_nActiveTab;
         if (m_bHideInactiveWnd && AfxGetSafeHwnd(page))
             page->ShowWindow(SW_HIDE);
+        if (isActiveSeen && !IsTabListMenu()) // which would change the order
+            EnsureVisible(m_nActiveTab);
     }
     if (!m_bHideInactiveWnd && !IsMDITabGroup() && AfxGetSafeHwnd(activeWnd) && IsWindowVisible())
         activeWnd->BringWindowToTop();

@@ -78,6 +78,18 @@ TEST_F(ZynTabWndTest, AScrolledTabStaysInSightWhenItIsDraggedAndOthersAreClosed)
     EXPECT_EQ(RectOf(0).left, tabs.GetTabsRect().left);
 }
 
+TEST_F(ZynTabWndTest, TheActiveTabStaysInSightWhenOthersComeBeforeIt)
+{
+    Open(CZynTabWnd::Tabs3DScrolled, 300, {u"Berlin", u"Hamburg", u"Munich"});
+    tabs.SetActiveTab(2);
+    for (int i = 0; i < 3; i++) {
+        pages.push_back(std::make_unique<CWnd>());
+        pages.back()->Create(AfxRegisterWndClass(0), u"", WS_CHILD, CRect(), &tabs, UINT(200 + i));
+        tabs.InsertTab(pages.back().get(), u"Cologne", 0);
+        EXPECT_LE(RectOf(tabs.GetActiveTab()).right, tabs.GetTabsRect().right);
+    }
+}
+
 TEST_F(ZynTabWndTest, ScrolledTabsBeginAtTheStartOnceTheyAreListed)
 {
     Open(CZynTabWnd::Tabs3DScrolled, 250, {u"Berlin", u"Hamburg", u"Munich", u"Cologne", u"Dresden", u"Leipzig"});
