@@ -976,9 +976,10 @@ protected:
         CZynGridRow* accRow = nullptr;
         CZynGridItem* accItem = nullptr;
     } m_refs;
-    // What was selected before new rows came, and isn't any more: the user's next key means it.
+    // What was selected before new rows or a filter came, and isn't any more: the user's next key means it.
     WeakRef<CZynGridRow> m_pDeselectedRow;
     int m_nDeselectedColumn = -1;
+    void PutSelectionAside(); // until the next key
     void SelectAgain();
 
     BOOL m_bFocused = FALSE;

@@ -318,7 +318,8 @@ void CZynGridCtrl::ApplyFilter(int column)
                 row->Expand(TRUE);
         }
     }
-    SetCurSel(CZynGridItemID(), 0, FALSE);
+    if (PauseEdit(0))
+        PutSelectionAside();
     if (LivesAs(hwnd))
         AdjustLayout();
 }

@@ -57,7 +57,7 @@ BOOL CZynGridCtrl::IsRowFilteredByMenus(CZynGridRow* row)
 void CZynGridCtrl::OnFilterMenuCommand()
 {
     const HWND hwnd = m_hWnd;
-    SetCurSel(CZynGridItemID(), 0, FALSE);
+    PutSelectionAside();
     if (LivesAs(hwnd))
         AdjustLayout();
 }

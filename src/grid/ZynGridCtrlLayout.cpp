@@ -184,11 +184,7 @@ void CZynGridCtrl::UpdateRows()
         return;
     }
     if (m_bRowsDirty) {
-        if (m_refs.currentRow) {
-            m_pDeselectedRow = m_refs.currentRow;
-            m_nDeselectedColumn = m_selection.GetActive().m_nColumn;
-        }
-        SetCurSel(CZynGridItemID(), 0, FALSE);
+        PutSelectionAside();
         DropGroupRows(PutGroupsAside);
         m_display.RemoveAll();
         if (IsSortActive() || IsGroupActive())

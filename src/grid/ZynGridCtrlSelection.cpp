@@ -104,6 +104,17 @@ BOOL CZynGridCtrl::SetCurSel(CZynGridItemID id, DWORD flags, BOOL redraw)
     return TRUE;
 }
 
+void CZynGridCtrl::PutSelectionAside()
+{
+    const HWND hwnd = m_hWnd;
+    const WeakRef<CZynGridRow> row = m_refs.currentRow ? m_refs.currentRow : m_pDeselectedRow.Get();
+    if (m_refs.currentRow)
+        m_nDeselectedColumn = m_selection.GetActive().m_nColumn;
+    SetCurSel(CZynGridItemID(), 0, FALSE);
+    if (LivesAs(hwnd))
+        m_pDeselectedRow = row;
+}
+
 void CZynGridCtrl::SelectAgain()
 {
     CZynGridRow* row = std::exchange(m_pDeselectedRow, nullptr);

@@ -515,6 +515,24 @@ TEST_F(ZynGridCtrlInputTest, ARowThatIsTypedInStaysAlthoughHalfATextDoesNotMatch
     EXPECT_FALSE(grid.IsRowShown(item->GetRow()));
 }
 
+TEST_F(ZynGridCtrlInputTest, WhoTypesOrIsInACellGoesOnThereWhenTheProgramFilters)
+{
+    grid.EnableFilterBar(TRUE);
+    CZynGridItem* item = grid.GetItemByID({2, 0});
+    const std::u16string first = Text(0, 0);
+    for (const BOOL isTyping : {TRUE, FALSE}) {
+        grid.SetCurSel(item->GetID(), SM_SINGLE | SM_SELECT);
+        if (isTyping)
+            Type(u"Mei");
+        grid.SetFilterBarText(0, isTyping ? u"" : u"e");
+        grid.SetFilterBarText(0, isTyping ? u"e" : u"");
+        Type(u"er");
+        Key(VK_RETURN);
+        EXPECT_EQ(item->FormatItem(), isTyping ? u"Meier" : u"er");
+        EXPECT_EQ(Text(0, 0), first);
+    }
+}
+
 TEST_F(ZynGridCtrlInputTest, TheRestOfATextWhoseRowHasGoneReplacesNothing)
 {
     const std::function<void()> ways[] = {[&] { grid.RemoveRow(grid.GetRow(1)); },
