@@ -220,7 +220,8 @@ LRESULT CZynGanttChart::OnStorageChanged(WPARAM wParam, LPARAM lParam)
     if (change->type == Notification::Removed) {
         // These may point to what is being deleted.
         m_pAnchor = m_pHotItem = nullptr;
-        if (m_nMouseState != Idle && m_nMouseState != Panning)
+        // A drag goes on with the selected bars that are left.
+        if (m_nMouseState == Pressed || ((m_nMouseState == Moving || m_nMouseState == Resizing) && !HasSelectedItems()))
             EndDrag();
     }
     if (change->type == Notification::Changed && change->item) {

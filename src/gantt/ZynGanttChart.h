@@ -199,6 +199,7 @@ private:
     template <class Propose>
     void ChangeSelectedItems(UINT message, Propose propose);
     LRESULT Send(UINT message, WPARAM wParam, LPARAM lParam) const;
+    BOOL HasSelectedItems() const;
     void EndDrag();
     void SetHot(CZynGanttItem* item, const CZynGanttHeaderCell& cell);
     CZynGanttAccHeader* GetAccHeader(int index);

@@ -217,6 +217,15 @@ void CZynGanttChart::OnLButtonUp(UINT keys, CPoint point)
         ResizeSelectedItems(delta);
 }
 
+BOOL CZynGanttChart::HasSelectedItems() const
+{
+    for (int i = 0; m_pStorage && i < m_pStorage->GetCount(); ++i) {
+        if (m_pStorage->GetItem(i)->IsSelected())
+            return TRUE;
+    }
+    return FALSE;
+}
+
 void CZynGanttChart::EndDrag()
 {
     const BOOL wasDragging = m_nMouseState >= Panning;

@@ -680,6 +680,23 @@ TEST_F(ZynGanttControlTest, ABarIsDraggedToTheNextDayUnlessItsOwnerRefuses)
     EXPECT_EQ(Day(fixed.GetStart()), 1);
 }
 
+TEST_F(ZynGanttControlTest, ABarIsDraggedToItsEndWhileOtherTasksGo)
+{
+    Add(u"First", 0, 2);
+    const CZynGanttItem& task = Add(u"Task", 1, 2);
+    Add(u"Last", 1, 2);
+    Settle();
+    const CPoint bar = Chart().GetItemBarRect(&task).CenterPoint();
+    Move(Chart(), bar.x, bar.y);
+    Press();
+    for (const int gone : {0, 1}) {
+        Move(Chart(), bar.x + 24 * (gone + 1), bar.y);
+        Chart().GetStorage()->RemoveItems(gone, gone);
+    }
+    Release();
+    EXPECT_EQ(Day(task.GetStart()), 3);
+}
+
 TEST_F(ZynGanttControlTest, NoMenuOpensWhileABarIsDragged)
 {
     const CZynGanttItem& task = Add(u"Task", 1, 2);
