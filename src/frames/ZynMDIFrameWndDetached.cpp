@@ -208,10 +208,14 @@ void CZynMDIFrameWnd::AttachEverything()
     for (CZynMDIFrameWnd* frame : GetDetachedFrames())
         for (CWnd* child : frame->m_pClientArea->GetChildren())
             children.push_back(child->m_hWnd);
+    CZynMDIFrameWnd* working = GetLastActiveDetachedFrame();
+    const HWND active = AfxGetSafeHwnd((working ? working : this)->MDIGetActive());
     const CZynWindowGuard guard(this); // each document comes up, and tells of it
     for (HWND child : children)
         if (auto* own = guard.IsAlive() ? WindowOf<CMDIChildWnd>(child) : nullptr)
             AttachChild(own);
+    if (auto* own = guard.IsAlive() ? WindowOf<CMDIChildWnd>(active) : nullptr; own && own != MDIGetActive())
+        MDIActivate(own); // the user goes on where he was
 }
 
 // --- Detached frames look like the main one

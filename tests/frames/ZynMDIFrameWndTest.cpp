@@ -489,6 +489,23 @@ TEST_F(ZynMDIFrameWndTest, DocumentsLeaveForFramesOfTheirOwnAndComeBack)
     EXPECT_TRUE(::IsWindowVisible(tools.m_hWnd)) << "it went with the frame that the document left";
 }
 
+TEST_F(ZynMDIFrameWndTest, WhoGetsTornOffDocumentsBackGoesOnWhereHeWas)
+{
+    for (const bool isDetached : {false, true}) {
+        frame->EnableDetach();
+        frame->EnableMDITabbedGroups();
+        LetterFrame *ann = Write(u"Ann"), *bob = Write(u"Bob"), *cleo = Write(u"Cleo");
+        frame->DetachChild(bob, CRect(950, 100, 1350, 500));
+        frame->DetachChild(cleo, CRect(950, 500, 1350, 900));
+        (isDetached ? bob : ann)->GetMDIFrame()->SetActiveWindow();
+        test::Settle();
+        frame->EnableMDITabbedGroups(FALSE);
+        test::Settle();
+        EXPECT_EQ(Active(), isDetached ? "Bob" : "Ann");
+        Client().CloseChildren();
+    }
+}
+
 TEST_F(ZynMDIFrameWndTest, WhoClosesATornOffDocumentGoesOnInTheMainFrameNotInAFloatingPane)
 {
     frame->EnableDetach();
