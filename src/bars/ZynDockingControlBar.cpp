@@ -20,6 +20,7 @@
 #include "drawing/ZynMemoryDC.h"
 #include "drawing/ZynPaintDC.h"
 #include "frames/ZynFrameSupport.h"
+#include "frames/ZynMDIChildWnd.h"
 #include "menus/ZynBaseTabWnd.h"
 #include "menus/ZynOutlookBar.h"
 #include "resources/bars/Ids.h"
@@ -554,7 +555,10 @@ LRESULT CZynDockingControlBar::OnSetText(WPARAM, LPARAM)
     if (!result)
         return result;
     HWND hwndTab;
-    if (GetParentTabbedBar()) {
+    if (IsMDITabbed()) {
+        if (auto* document = dynamic_cast<CZynMDIChildWnd*>(GetParent()))
+            document->UpdatePaneTitle();
+    } else if (GetParentTabbedBar()) {
         CZynBaseTabWnd* tabWnd = GetParentTabWnd(hwndTab);
         int tab = tabWnd->GetTabFromHwnd(hwndTab);
         CString text;

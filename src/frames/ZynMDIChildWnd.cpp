@@ -10,6 +10,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynObjects.h"
+#include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynWindowGuard.h"
 #include "drawing/ZynGdiPainter.h"
@@ -42,6 +43,7 @@ ON_WM_NCHITTEST()
 ON_WM_NCRBUTTONUP()
 ON_MESSAGE(WM_SETTEXT, &CZynMDIChildWnd::OnSetText)
 ON_MESSAGE(WM_SETICON, &CZynMDIChildWnd::OnSetIcon)
+ON_REGISTERED_MESSAGE(ZYLM_AFTER_CHANGE_UI_LANGUAGE, &CZynMDIChildWnd::OnAfterChangeUILanguage)
 END_MESSAGE_MAP()
 
 CZynMDIChildWnd::CZynMDIChildWnd()
@@ -339,8 +341,29 @@ void CZynMDIChildWnd::HostPane(CZynDockingControlBar* pane)
         pane->OnAfterChangeParent(oldParent);
     if (CZynMDIFrameWnd* frame = GetOwnerFrame())
         frame->GetDockManager()->AddMDITabbedPane(pane);
+    UpdatePaneTitle();
     pane->ShowWindow(SW_SHOW);
     AdjustClientArea();
+}
+
+void CZynMDIChildWnd::UpdatePaneTitle()
+{
+    CZynDockingControlBar* pane = GetHostedPane();
+    if (!pane)
+        return;
+    CString title;
+    pane->GetWindowTextEx(title, 0);
+    GetUILanguageManager()->TranslateString(title, CZynUILanguageManager::ControlBar, pane);
+    title.Replace(u"&&", u"&"); // in captions of panes one marks a key; titles of documents show all
+    SetTitle(title);
+    SetWindowText(title);
+    OnUpdateFrameTitle(TRUE); // the main window's
+}
+
+LRESULT CZynMDIChildWnd::OnAfterChangeUILanguage(WPARAM wParam, LPARAM lParam)
+{
+    UpdatePaneTitle();
+    return CZynFrameBase::OnAfterChangeUILanguage(wParam, lParam);
 }
 
 // It stays one that is shown as a document.

@@ -39,7 +39,8 @@ public:
     // --- A docking pane as its document
     void HostPane(CZynDockingControlBar* pane);
     CZynDockingControlBar* GetHostedPane() const; // null once it is gone
-    void ReleasePane();                           // to the frame it came from, hidden
+    void UpdatePaneTitle();
+    void ReleasePane(); // to the frame it came from, hidden
 
     CZynMDIFrameWnd* GetOwnerFrame() const;
     virtual void OnChangeTopLevelFrame(CFrameWnd* frame);
@@ -74,6 +75,7 @@ protected:
     afx_msg void OnNcRButtonUp(UINT hitTest, CPoint point);
     afx_msg LRESULT OnSetText(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnSetIcon(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnAfterChangeUILanguage(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
 private:

@@ -483,10 +483,7 @@ CZynMDIChildWnd* CZynMDIFrameWnd::CreateTabbedDocumentChild(CZynDockingControlBa
         return nullptr;
     LPCTSTR windowClass = AfxRegisterWndClass(CS_DBLCLKS, ::LoadCursorW(nullptr, IDC_ARROW), HBRUSH(COLOR_BTNFACE + 1),
                                               pane->GetBarIcon(FALSE));
-    CString title;
-    pane->GetWindowTextEx(title, 0);
-    title.Replace(u"&&", u"&"); // in captions of panes one marks a key; titles of documents show all
-    if (!child->Create(windowClass, title, WS_CHILD | WS_OVERLAPPEDWINDOW, rectDefault, this))
+    if (!child->Create(windowClass, nullptr, WS_CHILD | WS_OVERLAPPEDWINDOW, rectDefault, this))
         return nullptr; // the object went with it
     child->HostPane(pane);
     child->ActivateFrame();

@@ -18,6 +18,7 @@
 #include "controls/ZynEdit.h"
 #include "controls/ZynMaskEdit.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynUILanguageManager.h"
 #include "dialogs/ZynDialog.h"
 #include "dialogs/ZynFindReplaceDialog.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
@@ -1319,6 +1320,28 @@ TEST_F(ZynMDIFrameWndTest, APaneWhoseDocumentIsClosedIsADocumentWhenItIsShownAga
     pane.ShowControlBar(TRUE, FALSE, TRUE);
     EXPECT_EQ(Groups(), "Ann Notes");
     frame->MDIGetActive()->SendMessage(WM_CLOSE);
+    pane.DestroyWindow();
+}
+
+TEST_F(ZynMDIFrameWndTest, APaneAmongTheDocumentsHasTheTitleThatItsProgramGivesIt)
+{
+    frame->EnableMDITabbedGroups();
+    CZynDockingControlBar pane;
+    pane.Create(u"Errors", frame, CRect(0, 0, 150, 200), TRUE, 700, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+    pane.OnMDITabbedChange(TRUE);
+    const auto expectTitle = [&](LPCTSTR title) {
+        EXPECT_EQ(Client().GetGroups()[0]->GetTabLabel(0), title);
+        EXPECT_EQ(Name(frame), std::string(title, title + CString(title).GetLength()) + " - Letters");
+    };
+    expectTitle(u"Errors");
+    pane.SetWindowText(u"Errors (3)");
+    expectTitle(u"Errors (3)");
+    GetUILanguageManager()->SetTranslator([](const CString& text, int, void*, BOOL, BOOL*) -> LPCTSTR {
+        return text == u"Errors (3)" ? u"Fehler" : nullptr;
+    });
+    frame->MDIGetActive()->SendMessage(ZYLM_AFTER_CHANGE_UI_LANGUAGE);
+    expectTitle(u"Fehler");
+    GetUILanguageManager()->SetTranslator(nullptr);
     pane.DestroyWindow();
 }
 
