@@ -113,6 +113,9 @@ static int GetPageImage(const CZynOutlookWnd& owner, int page)
 
 void CZynOutlookBarToolBar::Fill()
 {
+    m_bFillLater = m_pCustomizeButton && m_pCustomizeButton->IsDroppedDown();
+    if (m_bFillLater)
+        return; // the menu would go with its button, under the user's hand
     RemoveAllButtons();
     m_pages.clear();
     CZynImageStrip& images = m_LockedImages.m_images;
@@ -139,7 +142,7 @@ void CZynOutlookBarToolBar::Fill()
         }
         InsertButton(
             CZynToolbarButton(FirstPageCommand + UINT(m_pages.size()), image, m_owner.GetPageLabel(i), FALSE, TRUE));
-        m_pages.push_back(i);
+        m_pages.push_back(m_owner.GetTab(i)->m_nTabId);
     }
     auto customize = std::make_unique<CZynOutlookCustomizeButton>();
     customize->m_pOutlookWnd = &m_owner;
@@ -199,14 +202,17 @@ BOOL CZynOutlookBarToolBar::OnButtonClicked(CZynToolbarButton* button)
     int buttonIndex = ButtonToIndex(button);
     if (buttonIndex < 0 || buttonIndex >= int(m_pages.size()))
         return CZynToolBar::OnButtonClicked(button);
-    m_owner.SetActiveTab(m_pages[buttonIndex]);
+    m_owner.SetActiveTab(m_owner.GetTabByID(m_pages[buttonIndex]));
     return TRUE;
 }
 
 void CZynOutlookBarToolBar::OnUpdateCmdUI(CFrameWnd*, BOOL)
 {
+    if (m_bFillLater)
+        Fill();
     for (size_t i = 0; i < m_pages.size(); i++)
         if (CZynToolbarButton* button = GetButton(int(i)))
-            if (BOOL active = m_pages[i] == m_owner.GetActiveTab(); !active == !!button->IsChecked())
+            if (BOOL active = m_owner.GetTabByID(m_pages[i]) == m_owner.GetActiveTab();
+                !active == !!button->IsChecked())
                 SetButtonStyle(int(i), active ? UINT(CZynToolbarButton::Checked) : 0);
 }

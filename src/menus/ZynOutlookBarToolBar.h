@@ -49,5 +49,6 @@ private:
     CSize GetIconSize() const;
 
     CZynOutlookWnd& m_owner;
-    std::vector<int> m_pages; // by button
+    std::vector<int> m_pages; // the ids of their tabs, by button
+    BOOL m_bFillLater = FALSE;
 };

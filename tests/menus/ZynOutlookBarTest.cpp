@@ -532,6 +532,8 @@ TEST_F(NavigationPaneTest, ItsMenuOffersWhatCanBeDone)
     EXPECT_TRUE(isDisabled(0)) << "all page buttons are shown";
     EXPECT_FALSE(isDisabled(1));
     EXPECT_FALSE(isDisabled(2)) << "the options";
+    tabs->SetTabLabel(0, u"A (3)");
+    EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), menu) << "nothing that it shows";
     menu->SendMessage(WM_CLOSE);
 }
 
