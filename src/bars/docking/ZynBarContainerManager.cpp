@@ -366,7 +366,8 @@ BOOL CZynBarContainerManager::ReplacePane(CZynDockingControlBar* old, CZynDockin
 {
     const POSITION pos = m_panes.Find(old);
     if (!pos) {
-        m_panes.AddTail(fresh);
+        if (!m_panes.Find(fresh)) // it may have taken that place already
+            m_panes.AddTail(fresh);
         return TRUE;
     }
     BOOL first;

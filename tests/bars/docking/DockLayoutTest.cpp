@@ -6,6 +6,7 @@
 #include "bars/ZynMultiMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
 #include "bars/docking/ZynAutoHideToolBar.h"
+#include "bars/docking/ZynBarContainerManager.h"
 #include "core/ZynRegistry.h"
 #include "platform/host/MemoryDesktop.h"
 #include "support/DockFrame.h"
@@ -416,6 +417,24 @@ TEST(DockLayoutTest, TabsThatLeftOneByOneReturnToTheirTabs)
         tabs->GetWindowRect(rect);
         EXPECT_EQ(rect.TopLeft(), place.TopLeft());
     }
+}
+
+// A layout would read what isn't there any more.
+TEST(DockLayoutTest, TabsThatLeaveAgainLeaveNothingBehind)
+{
+    Program program;
+    program.panes[103]->AttachToTabWnd(program.panes[101], ZYN_DOCK_UNKNOWN, TRUE);
+    program.panes[101]->FloatControlBar(CRect(1000, 200, 1200, 500), ZYN_DOCK_UNKNOWN);
+    program.panes[103]->GetParentTabbedBar()->FloatControlBar(CRect(1000, 600, 1200, 900), ZYN_DOCK_UNKNOWN);
+    for (UINT id : {101, 103}) {
+        Settle();
+        program.panes[id]->GetParentMiniFrame(TRUE)->DockToRecentPos();
+    }
+    CZynBaseTabbedBar* tabs = program.panes[101]->GetParentTabbedBar();
+    ASSERT_TRUE(tabs && tabs == program.panes[103]->GetParentTabbedBar());
+    CZynBarContainerManager* group = tabs->GetDefaultSlider()->GetManager();
+    tabs->FloatControlBar(CRect(1000, 200, 1200, 500), ZYN_DOCK_UNKNOWN);
+    EXPECT_FALSE(group->GetPanes().Find(tabs));
 }
 
 TEST(DockLayoutTest, PanesFromALostScreenLieBesideEachOther)
