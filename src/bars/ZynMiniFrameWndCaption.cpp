@@ -308,6 +308,7 @@ void CZynMiniFrameWnd::OnNcPaint()
     const HWND focus = GetWorkingFocus();
     if (const BOOL active = focus == m_hWnd || ::IsChild(m_hWnd, focus); active != m_bCaptionActive) {
         m_bCaptionActive = active;
+        m_rectRedraw.SetRectEmpty(); // one button was to be drawn, but all of it has another colour now
         UpdateShadowColor();
     }
     CZynWindowDC dc(this);

@@ -97,6 +97,26 @@ TEST_F(ZynMiniFrameWndTest, LettingGoBesideAPressedButtonLeavesTheUserWhereHeWas
     }
 }
 
+// A button that is drawn meanwhile takes only its own place.
+TEST_F(ZynMiniFrameWndTest, ItsWholeCaptionShowsThatItHasTheFocus)
+{
+    CZynMiniFrameWnd& mini = Float();
+    CRect rect;
+    mini.GetWindowRect(rect);
+    const CPoint text = rect.TopLeft() + mini.GetCaptionRect().CenterPoint();
+    const auto color = [&] { return TakeScreen().At(text.x, text.y); };
+    mini.SetFocus();
+    mini.SendMessage(WM_IDLEUPDATECMDUI, TRUE);
+    const COLORREF active = color();
+    frame->SetFocus();
+    mini.SendMessage(WM_IDLEUPDATECMDUI, TRUE);
+    ASSERT_NE(color(), active);
+    mini.SetFocus();
+    mini.RedrawCaptionButton(mini.FindCaptionButton(CZynMiniFrameWnd::HitClose));
+    mini.SendMessage(WM_IDLEUPDATECMDUI, TRUE);
+    EXPECT_EQ(color(), active);
+}
+
 TEST_F(ZynMiniFrameWndTest, RollsUpWhileTheMouseIsElsewhere)
 {
     pane->SetControlBarStyle(ZYN_BAR_ALL | ZYN_BAR_ROLLUP);
