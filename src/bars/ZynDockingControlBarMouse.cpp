@@ -213,9 +213,20 @@ void CZynDockingControlBar::OnLButtonUp(UINT flags, CPoint point)
         Default();
 }
 
+static DWORD thePinClicked = 0;
+
+// The pane moves at the first click. The second one meets whatever has come there by then: the pin again, another
+// button, the caption, or the pin of another pane.
+static bool EndsDoubleClickOnPin()
+{
+    return ::GetTickCount() - thePinClicked < ::GetDoubleClickTime();
+}
+
 void CZynDockingControlBar::OnClickCaptionButton(CZynCaptionButton* button)
 {
     const UINT hit = button->m_nHit;
+    if (EndsDoubleClickOnPin())
+        return;
     if (hit == HitMenu) {
         if (!m_bCaptionMenuButton)
             return;
@@ -231,6 +242,7 @@ void CZynDockingControlBar::OnClickCaptionButton(CZynCaptionButton* button)
         button->m_bPushed = button->m_bHighlighted = FALSE;
         RedrawCaptionButton(button);
     } else if (hit == HitPin) {
+        thePinClicked = ::GetTickCount();
         OnClickPin();
     } else if (hit == HitClose) {
         CZynLibraryFrame* frame = CZynLibraryFrame::Of(GetTopLevelFrame());
@@ -383,6 +395,8 @@ CZynDockingControlBar* CZynDockingControlBar::GetTabOwner() const
 
 void CZynDockingControlBar::OnLButtonDblClk(UINT flags, CPoint point)
 {
+    if (EndsDoubleClickOnPin())
+        return;
     if (m_nHotButton) {
         if (IsScrollButton(m_nHotButton))
             ScrollByButton(m_nHotButton, TRUE);

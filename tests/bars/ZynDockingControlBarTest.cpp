@@ -356,6 +356,30 @@ TEST_F(ZynDockingControlBarTest, PinnedItSlidesOutAndInAndReturnsToItsPlace)
     EXPECT_EQ(frame.RectOf(pane), docked);
 }
 
+// It moves between the two clicks, and another one may take its place.
+TEST_F(ZynDockingControlBarTest, ADoubleClickOnItsPinCountsOnce)
+{
+    CZynDockingControlBar& files = Add(u"Files", CBRS_ALIGN_RIGHT);
+    CZynDockingControlBar& classes = Add(u"Classes", CBRS_ALIGN_RIGHT);
+    classes.DockToControlBar(&files, CBRS_ALIGN_BOTTOM);
+    for (int delay = 0; delay < 400; delay += 7)
+        for (const bool isPinned : {true, false}) {
+            SCOPED_TRACE(delay);
+            files.ShowControlBar(TRUE, FALSE, TRUE); // it slides out
+            test::Pass(1000);
+            const CPoint pin = CaptionButton(files, 1);
+            test::Click(nullptr, pin.x, pin.y);
+            test::Pass(delay);
+            test::Move(nullptr, pin.x + 1, pin.y);
+            test::Press();
+            test::Release();
+            ASSERT_EQ(files.IsAutoHideMode() != FALSE, isPinned);
+            for (const CZynDockingControlBar* pane : {&files, &classes})
+                ASSERT_TRUE(pane->IsAutoHideMode() || (pane->IsWindowVisible() && !pane->IsFloating()));
+            ASSERT_FALSE(classes.IsAutoHideMode());
+        }
+}
+
 TEST_F(ZynDockingControlBarTest, OnlyTheHiddenPaneThatIsPointedAtIsOut)
 {
     CZynDockingControlBar& files = Add(u"Files", CBRS_ALIGN_LEFT);
