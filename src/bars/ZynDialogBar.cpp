@@ -39,6 +39,7 @@ BOOL CZynDialogBar::Create(LPCTSTR caption, CWnd* parentWnd, BOOL hasGripper, LP
         docTemplate = m_strTemplate;
     }
     SetDialogTemplate(docTemplate);
+    m_sizeContent = m_sizeScroll = m_sizeScrollRange = CSize(0, 0); // those of the window before it
     if (!CZynDockingControlBar::Create(caption, parentWnd, CRect(0, 0, 0, 0), hasGripper, id, style, tabbedStyle,
                                        options))
         return FALSE;

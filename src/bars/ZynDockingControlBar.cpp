@@ -127,6 +127,7 @@ BOOL CZynDockingControlBar::CreateEx(DWORD exStyle, LPCTSTR caption, CWnd* paren
     m_bHasGripper = hasGripper || (style & WS_CAPTION) == WS_CAPTION;
     if ((style & WS_CAPTION) == WS_CAPTION)
         style &= ~DWORD(WS_CAPTION);
+    m_nCaptionHeight = 0; // the window before it may have had one
 
     if (!CZynControlBar::CreateEx(exStyle, nullptr, style, rect, parentWnd, id, options, context))
         return FALSE;
@@ -135,6 +136,8 @@ BOOL CZynDockingControlBar::CreateEx(DWORD exStyle, LPCTSTR caption, CWnd* paren
     EnableGripper(m_bHasGripper);
     if (m_lpszTemplate && m_sizeTemplate != CSize(0, 0)) {
         m_sizeTemplate.cy += GetCaptionHeight();
+        CWnd::SetWindowPos(nullptr, 0, 0, m_sizeTemplate.cx, m_sizeTemplate.cy,
+                           SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
         m_rectCreated = CRect(m_rectCreated.TopLeft(), m_sizeTemplate);
         // Made without a rectangle, it would float in a stub at first.
         if (parentWnd && CRect(rect).IsRectEmpty()) {

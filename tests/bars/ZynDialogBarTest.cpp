@@ -100,6 +100,23 @@ TEST_F(ZynDialogBarTest, NoButtonTakesMoreRoomThanIsMissing)
     EXPECT_TRUE(bar.CanScrollHorizontally(FALSE));
 }
 
+TEST_F(ZynDialogBarTest, HasRoomForItsDialogBesideItsCaption)
+{
+    for (const bool isAnew : {false, true}) {
+        SCOPED_TRACE(isAnew);
+        bar.DestroyWindow();
+        frame.RecalcLayout();
+        bar.Create(u"Search", &frame, TRUE, 900, WS_CHILD | WS_VISIBLE | CBRS_BOTTOM, 700);
+        bar.EnableDocking(CBRS_ALIGN_ANY);
+        frame.GetDockManager()->DockControlBar(&bar);
+        test::Settle();
+        EXPECT_EQ(bar.GetContentSize(), full);
+        CRect client;
+        bar.GetClientRect(client);
+        EXPECT_GE(client.Height(), full.cy);
+    }
+}
+
 TEST_F(ZynDialogBarTest, FloatsAtFirstAsLargeAsItsDialog)
 {
     bar.FloatControlBar(bar.m_recentDockInfo.m_rectRecentFloat, ZYN_DOCK_RECENT, TRUE); // as a double click does
