@@ -113,6 +113,8 @@ void CZynGanttControl::SyncVScroll(CWnd* sender, LONGLONG offset)
 LRESULT CZynGanttControl::OnGridSelChanged(WPARAM, LPARAM)
 {
     const CZynWindowGuard guard(this);
+    if (m_pGrid->IsInLayout())
+        return 0;
     SyncScope sync(*this, m_pGrid);
     const int count = sync && m_pChart->GetStorage() ? m_pChart->GetStorage()->GetCount() : 0;
     for (int i = 0; i < count && guard.IsAlive(); ++i) {
@@ -412,18 +414,14 @@ void CZynGanttControl::UpdateGrid()
     const unsigned pass = ++m_nGridPass;     // an owner who changes the tasks meanwhile begins the next
     std::unordered_set<DWORD_PTR> collapsed; // by item
     std::unordered_set<DWORD_PTR> hidden;    // below them
-    std::unordered_set<DWORD_PTR> selected;
     for (int i = 0; i < m_pGrid->GetRowCount(); ++i) {
         const CZynGridRow* row = m_pGrid->GetRowAt(i);
         if (row && row->IsGroup() && !row->IsExpanded())
             collapsed.insert(row->GetData());
         if (row && !row->AreAllParentsExpanded())
             hidden.insert(row->GetData());
-        if (row && m_pGrid->IsRowSelected(row->GetIndex()))
-            selected.insert(row->GetData());
     }
-    const DWORD_PTR current = m_pGrid->GetCurSelRow() ? m_pGrid->GetCurSelRow()->GetData() : 0;
-    const int column = m_pGrid->GetCurSelItemID().m_nColumn;
+    const CZynGanttGrid::Selection selection = m_pGrid->GetSelection();
     const BOOL isFirst = m_pGrid->GetRowCount() == 0;
     m_pGrid->RemoveAll();
     if (!guard.IsAlive() || pass != m_nGridPass)
@@ -488,22 +486,8 @@ void CZynGanttControl::UpdateGrid()
     if (!guard.IsAlive())
         return;
     m_pGrid->LayOut();
-    const auto select = [&](int row) {
-        m_pGrid->SetCurSel(row, column, SM_SELECT | (m_pGrid->GetSelectionRangeCount() ? SM_ADD : SM_SINGLE));
-    };
-    int currentPlace = -1;
-    for (int i = 0; guard.IsAlive() && !selected.empty() && i < m_pGrid->GetRowCount(); ++i) {
-        const int first = i;
-        for (; i < m_pGrid->GetRowCount() && selected.contains(m_pGrid->GetRowAt(i)->GetData()); ++i)
-            currentPlace = m_pGrid->GetRowAt(i)->GetData() == current ? i : currentPlace;
-        if (i > first)
-            select(first);
-        if (guard.IsAlive() && i > first + 1)
-            m_pGrid->SetCurSel(i - 1, column, SM_SELECT | SM_EXTEND);
-    }
-    if (guard.IsAlive() && currentPlace >= 0)
-        select(currentPlace); // the one that the keyboard works with comes last
-    if (!guard.IsAlive())
-        return;
-    m_pGrid->SetVScrollPos(m_pChart->GetVScrollPos());
+    if (guard.IsAlive())
+        m_pGrid->SetSelection(selection);
+    if (guard.IsAlive())
+        m_pGrid->SetVScrollPos(m_pChart->GetVScrollPos());
 }

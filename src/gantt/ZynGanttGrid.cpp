@@ -112,7 +112,18 @@ void CZynGanttGrid::LayOut()
     GetHeights(oldHeader, oldRow);
     const int oldFilterBar = GetFilterBarArea().Height();
     m_bLayoutPending = FALSE;
-    CZynGridCtrl::AdjustLayout();
+    const CZynWindowGuard guard(this);
+    if (m_bRowsDirty) {
+        const CZynWindowValueScope layingOut(this, m_bLayingOut, TRUE);
+        const Selection selection = GetSelection();
+        CZynGridCtrl::AdjustLayout();
+        if (guard.IsAlive())
+            SetSelection(selection);
+    } else {
+        CZynGridCtrl::AdjustLayout();
+    }
+    if (!guard.IsAlive())
+        return;
     GetHeights(header, row);
     CZynGanttControl* control = GetGanttControl();
     if (control && (header != oldHeader || row != oldRow || GetFilterBarArea().Height() != oldFilterBar))
@@ -120,6 +131,42 @@ void CZynGanttGrid::LayOut()
     const BOOL wasFiltered = std::exchange(m_bFilteredRows, IsFilterActive());
     if (control && control->GetChart() && (wasFiltered || m_bFilteredRows))
         control->GetChart()->RedrawAll(); // it leaves the same rows out
+}
+
+CZynGanttGrid::Selection CZynGanttGrid::GetSelection()
+{
+    Selection selection;
+    for (int i = 0; GetSelectionRangeCount() && i < GetRowCount(); ++i) {
+        if (const CZynGridRow* row = GetRowAt(i); row && IsRowSelected(row->GetIndex()))
+            selection.rows.insert(row->GetData());
+    }
+    selection.current = GetCurSelRow() ? GetCurSelRow()->GetData() : 0;
+    selection.column = GetCurSelItemID().m_nColumn;
+    return selection;
+}
+
+void CZynGanttGrid::SetSelection(const Selection& selection)
+{
+    const CZynWindowGuard guard(this);
+    const auto isSelected = [&](int place) {
+        const CZynGridRow* row = GetRowAt(place);
+        return row && selection.rows.contains(row->GetData());
+    };
+    const auto select = [&](int place) {
+        SetCurSel(place, selection.column, SM_SELECT | (GetSelectionRangeCount() ? SM_ADD : SM_SINGLE));
+    };
+    int currentPlace = -1;
+    for (int i = 0; guard.IsAlive() && !selection.rows.empty() && i < GetRowCount(); ++i) {
+        const int first = i;
+        for (; isSelected(i); ++i)
+            currentPlace = GetRowAt(i)->GetData() == selection.current ? i : currentPlace;
+        if (i > first)
+            select(first);
+        if (guard.IsAlive() && i > first + 1)
+            SetCurSel(i - 1, selection.column, SM_SELECT | SM_EXTEND);
+    }
+    if (guard.IsAlive() && currentPlace >= 0)
+        select(currentPlace);
 }
 
 // The layout that is still to come would take the selection away again, and close what is edited there.

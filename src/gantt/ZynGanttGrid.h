@@ -2,6 +2,8 @@
 // The table beside a Gantt chart: row n shows item n. Its heights are the chart's, and what the user changes in it goes
 // to the items by way of the control.
 
+#include <unordered_set>
+
 #include "grid/ZynGridCtrl.h"
 
 class CZynGanttControl;
@@ -30,6 +32,15 @@ public:
 
     void AdjustLayout() override; // at the next painting
     void LayOut();                // now
+    // What is selected, by the data of its rows; they may be made anew.
+    struct Selection {
+        std::unordered_set<DWORD_PTR> rows;
+        DWORD_PTR current = 0; // the one that the keyboard works with
+        int column = -1;
+    };
+    Selection GetSelection();
+    void SetSelection(const Selection& selection);
+    BOOL IsInLayout() const { return m_bLayingOut; } // its selection goes and comes back
     BOOL EditItem(CZynGridRow* row, LPPOINT point = nullptr) override;
     using CZynGridCtrl::SetCurSel;
     BOOL SetCurSel(CZynGridItemID id, DWORD flags = 0, BOOL redraw = TRUE) override;
@@ -62,5 +73,6 @@ private:
     int m_nHeaderHeight = 0;
     int m_nRowHeight = 0;
     BOOL m_bLayoutPending = TRUE;
+    BOOL m_bLayingOut = FALSE;
     BOOL m_bFilteredRows = FALSE; // when it was laid out last
 };

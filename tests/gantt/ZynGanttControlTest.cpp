@@ -680,17 +680,21 @@ TEST_F(ZynGanttControlTest, ABarIsDraggedToTheNextDayUnlessItsOwnerRefuses)
     EXPECT_EQ(Day(fixed.GetStart()), 1);
 }
 
-TEST_F(ZynGanttControlTest, ABarIsDraggedToItsEndWhileOtherTasksGo)
+TEST_F(ZynGanttControlTest, ABarIsDraggedToItsEndWhileOtherTasksComeAndGo)
 {
     Add(u"First", 0, 2);
     const CZynGanttItem& task = Add(u"Task", 1, 2);
     Add(u"Last", 1, 2);
     Settle();
+    Grid().SetCurSel(2, 1, SM_SINGLE | SM_SELECT);
     const CPoint bar = Chart().GetItemBarRect(&task).CenterPoint();
     Move(Chart(), bar.x, bar.y);
     Press();
     for (const int gone : {0, 1}) {
         Move(Chart(), bar.x + 24 * (gone + 1), bar.y);
+        Add(u"New", 1, 2);
+        Settle();
+        EXPECT_EQ(Grid().GetCurSelItemID(), CZynGridItemID(2 - gone, 1));
         Chart().GetStorage()->RemoveItems(gone, gone);
     }
     Release();
