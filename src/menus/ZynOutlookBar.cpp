@@ -250,7 +250,9 @@ BOOL CZynOutlookBar::SaveState(LPCTSTR profileName, int index, UINT id)
             page->SaveState(profileName, pageId, UINT(pageId));
             ar << pageId << GetPageTitle(*page);
         }
-        ar << (m_pTabWnd ? GetOutlookWnd()->GetWantedPageButtons() : -1);
+        // Where all pages have a button, those of the next version get one, too.
+        const int wanted = m_pTabWnd ? GetOutlookWnd()->GetWantedPageButtons() : -1;
+        ar << (m_pTabWnd && wanted < m_pTabWnd->GetVisibleTabsNum() ? wanted : -1);
         ar.Close();
     } catch (CException* exception) {
         exception->Delete();

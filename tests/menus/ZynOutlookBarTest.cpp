@@ -516,6 +516,21 @@ TEST_F(NavigationPaneTest, TheSplitterTakesPageButtonsAway)
     EXPECT_EQ(1, tabs->GetVisiblePageButtonsNum());
 }
 
+TEST_F(NavigationPaneTest, APageOfTheNextVersionHasAButtonWhereAllHadOne)
+{
+    app.SetRegistryKey(u"Navigation");
+    CZynWorkspace workspace(FALSE);
+    for (const int wanted : {2, -1}) {
+        tabs->SetWantedPageButtons(wanted);
+        workspace.SaveState(nullptr, window->GetFrameSupport());
+        CZynOutlookBarPane pane;
+        Fill(bar, pane, u"New", 2);
+        workspace.LoadState(nullptr, window->GetFrameSupport());
+        EXPECT_EQ(tabs->GetVisiblePageButtonsNum(), wanted == -1 ? 5 : 2);
+        tabs->RemoveTab(4);
+    }
+}
+
 TEST_F(NavigationPaneTest, ItsMenuOffersWhatCanBeDone)
 {
     CWnd* child = tabs->GetWindow(GW_CHILD);
