@@ -225,6 +225,8 @@ CString CZynOutlookBar::GetPageTitle(CZynOutlookBarPane& page) const
 
 // --- State
 
+static constexpr LPCTSTR ExpandedWidthValue = u"ZynOutlookExpandedWidth";
+
 CString CZynOutlookBar::GetCustomPagesKey(LPCTSTR profileName, int index, UINT id) const
 {
     CString path = GetRegistryPath(u"ZynOutlookBars", profileName), key;
@@ -263,7 +265,8 @@ BOOL CZynOutlookBar::SaveState(LPCTSTR profileName, int index, UINT id)
     CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
     UINT size = UINT(file.GetLength());
     std::unique_ptr<BYTE, decltype(&free)> data(file.Detach(), &free);
-    return registry.CreateKey(key) && registry.Write(u"ZynOutlookCustomPages", data.get(), size);
+    return registry.CreateKey(key) && registry.Write(u"ZynOutlookCustomPages", data.get(), size) &&
+           (!m_pTabWnd || registry.Write(ExpandedWidthValue, GetOutlookWnd()->GetExpandedWidth()));
 }
 
 BOOL CZynOutlookBar::LoadState(LPCTSTR profileName, int index, UINT id)
@@ -276,6 +279,8 @@ BOOL CZynOutlookBar::LoadState(LPCTSTR profileName, int index, UINT id)
     if (!registry.Open(GetCustomPagesKey(profileName, index, id)) ||
         !registry.Read(u"ZynOutlookCustomPages", &read, &size))
         return FALSE;
+    if (int width; m_pTabWnd && registry.ValueExists(ExpandedWidthValue) && registry.Read(ExpandedWidthValue, width))
+        GetOutlookWnd()->SetExpandedWidth(width);
     std::unique_ptr<BYTE[]> data(read);
     try {
         CMemFile file(data.get(), size);

@@ -66,6 +66,8 @@ public:
     void EnableMinimizeButton(BOOL enable = TRUE);
     virtual void ExpandOrCollapse(BOOL expand); // only while its bar is docked at the left or right
     BOOL IsCollapsed() const { return m_bCollapsed; }
+    int GetExpandedWidth() const; // at 96 DPI, as it is stored
+    void SetExpandedWidth(int width);
     CRect GetMinimizeButtonRect() const { return m_parts[MinimizeButton]; }
     CRect GetCollapsedCaptionRect() const { return m_parts[CollapsedCaption]; }
     CZynOutlookPopupWnd* GetPagePopup() const { return m_pPagePopup; }

@@ -28,6 +28,16 @@ int CZynOutlookWnd::GetCollapsedWidth() const
     return std::max(CZynCommonTools::ScaleByDpi(25, this), int(m_sizeImage.cx) + 2 * margin);
 }
 
+int CZynOutlookWnd::GetExpandedWidth() const
+{
+    return CZynCommonTools::ScaleByDpiRatio(m_nExpandedWidth, CZynCommonTools::GetDpiForWindow(this), 96);
+}
+
+void CZynOutlookWnd::SetExpandedWidth(int width)
+{
+    m_nExpandedWidth = CZynCommonTools::ScaleByDpi(width, this);
+}
+
 bool CZynOutlookWnd::IsAtRight() const
 {
     const CZynOutlookBar* bar = GetBar();

@@ -1,6 +1,7 @@
 #include "menus/ZynOutlookBar.h"
 
 #include "app/ZynWorkspace.h"
+#include "bars/ZynSlider.h"
 #include "controls/ZynCheckListBox.h"
 #include "core/ZynMessages.h"
 #include "frames/ZynFrameWnd.h"
@@ -428,6 +429,23 @@ TEST_F(NavigationPaneTest, ACollapsedPaneExpandsToItsWidthAfterTheScaleHasChange
         EXPECT_NEAR(GetWidth(), width * dpi / 96, 2);
         tabs->ExpandOrCollapse(FALSE);
     }
+}
+
+TEST_F(NavigationPaneTest, ACollapsedPaneExpandsToItsWidthAfterARestart)
+{
+    app.SetRegistryKey(u"Navigation");
+    CZynWorkspace workspace(FALSE);
+    const int width = GetWidth();
+    tabs->ExpandOrCollapse(FALSE);
+    workspace.SaveState(nullptr, window->GetFrameSupport());
+    tabs->ExpandOrCollapse(TRUE);
+    bar.GetDefaultSlider()->MoveSlider(CPoint(50, 0));
+    ASSERT_EQ(GetWidth(), width + 50);
+    workspace.LoadState(nullptr, window->GetFrameSupport());
+    test::Settle();
+    ASSERT_TRUE(tabs->IsCollapsed());
+    tabs->ExpandOrCollapse(TRUE);
+    EXPECT_EQ(GetWidth(), width);
 }
 
 TEST_F(NavigationPaneTest, APageBesideACollapsedPaneHearsOfAnotherTheme)
