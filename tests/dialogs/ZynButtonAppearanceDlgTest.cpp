@@ -186,13 +186,13 @@ TEST_F(ZynButtonAppearanceDlgTest, AShortcutStaysBehindTheTextAndNothingEmptyIsT
             },
             hear,
             [] {
-                ::SetWindowTextW(Control(IDC_BUTTON_TEXT), u"Duplicate");
+                ::SetWindowTextW(Control(IDC_BUTTON_TEXT), u"Copy & keep");
                 Press(IDC_IMAGE_AND_TEXT);
             },
             [] { Press(IDOK); }, hear, [] { Press(IDC_TEXT_ONLY); }, [] { Press(IDOK); }});
     EXPECT_EQ(shown, u"Copy");
     EXPECT_EQ(said, (std::vector<CString>{u"You should enter a text!", u"You should select an image!"}));
-    EXPECT_EQ(bar->GetButton(1)->m_strText, u"Duplicate\tCtrl+C");
+    EXPECT_EQ(bar->GetButton(1)->m_strText, u"Copy && keep\tCtrl+C");
 }
 
 // Twelve images in two columns and, as it turns out, fewer rows than they need

@@ -101,6 +101,7 @@ BOOL CZynButtonAppearanceDlg::OnInitDialog()
     }
     if (CZynUILanguageManager* languages = GetUILanguageManager())
         languages->TranslateString(m_strText, CZynUILanguageManager::CommandLabel, m_pButton);
+    m_strText.Replace(u"&& ", u"& "); // only a letter can be a key
     m_strInitialText = m_strText;
 
     CString description;
@@ -462,7 +463,10 @@ void CZynButtonAppearanceDlg::OnOK()
         m_pButton->m_bImage = m_bShowImage;
     m_pButton->m_bUserButton = m_bUseUserImage;
     m_pButton->SetImage(image);
-    if (m_strText != m_strInitialText)
+    if (m_strText != m_strInitialText) {
+        m_strText.Replace(u"&& ", u"& ");
+        m_strText.Replace(u"& ", u"&& ");
         m_pButton->m_strText = m_strText + m_strSuffix;
+    }
     CZynDialog::OnOK();
 }
