@@ -421,10 +421,11 @@ private:
 
     int m_nDragStartTab = -1; // where the dragged tab stood, among those of now
     int m_nDraggedTabId = -1;
-    int m_nDragOffset = 0;    // of the mouse inside the dragged tab
-    BOOL m_bWarped = FALSE;   // the mouse was moved onto the active tab; it isn't there yet
-    BOOL m_bWndMoved = FALSE; // during an activation: no drag follows
-    int m_nUpTab = -1;        // to be activated when the button is released on it
+    int m_nDragOffset = 0;        // of the mouse inside the dragged tab
+    BOOL m_bWarped = FALSE;       // the mouse was moved onto the active tab; it isn't there yet
+    BOOL m_bWndMoved = FALSE;     // during an activation: no drag follows
+    int m_nUpTab = -1;            // to be activated when the button is released on it
+    BOOL m_bCloseClicked = FALSE; // by the last click
 
     BOOL m_bAutoColor = FALSE;
     BOOL m_bDefaultColors = TRUE;

@@ -50,9 +50,10 @@ void CZynBaseTabWnd::OnLButtonDown(UINT flags, CPoint point)
         return;
     int tab = GetTabFromPoint(point);
     CZynTabRecord* tabRecord = GetTab(tab);
+    m_bCloseClicked = tabRecord && tabRecord->m_rectClose.PtInRect(point);
     if (!tabRecord)
         return;
-    if (tabRecord->m_rectClose.PtInRect(point)) {
+    if (m_bCloseClicked) {
         tabRecord->m_bClosePressed = TRUE;
         SetCapture();
         InvalidateRect(tabRecord->m_rectClose);
@@ -152,13 +153,14 @@ void CZynBaseTabWnd::OnLButtonDblClk(UINT flags, CPoint point)
     int tab = GetTabFromPoint(point);
     if (tab == -1)
         return;
-    if (IsRenameEnabled()) {
+    const BOOL isClosing = m_bCloseClicked || m_tabs[tab]->m_rectClose.PtInRect(point);
+    if (IsRenameEnabled() && !isClosing) {
         if (tab == m_nActiveTab)
             StartRenameTab(tab);
         return;
     }
     const HWND window = m_hWnd;
-    if (!DetachTab(ByDoubleClick) && ::IsWindow(window))
+    if ((isClosing || !DetachTab(ByDoubleClick)) && ::IsWindow(window))
         OnLButtonDown(flags, point); // a quick second click counts like the first
 }
 

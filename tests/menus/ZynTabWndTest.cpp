@@ -262,6 +262,20 @@ TEST_F(ZynTabWndTest, ATabIsClosedByItsButton)
     EXPECT_FALSE(::IsWindow(*pages[0]));
 }
 
+TEST_F(ZynTabWndTest, QuickClicksCloseOneTabAfterTheOther)
+{
+    Open(CZynTabWnd::Tabs3D, 500, {u"A", u"A", u"Longer"});
+    tabs.EnableTabCloseButtons(CZynTabWnd::EveryTab);
+    tabs.EnableInPlaceEdit();
+    CRect close;
+    BOOL hot = FALSE, pressed = FALSE;
+    tabs.GetTabCloseButton(0, close, hot, pressed);
+    test::DoubleClick(tabs, close.CenterPoint().x, close.CenterPoint().y);
+    EXPECT_EQ(tabs.GetTabsNum(), 1);
+    test::DoubleClick(tabs, close.CenterPoint().x, close.CenterPoint().y);
+    EXPECT_EQ(tabs.GetTabsNum(), 1) << "none under the mouse";
+}
+
 TEST_F(ZynTabWndTest, AmpersandsAreShownInTheMenuOfTabsOrMarkItsKeys)
 {
     class Menus : public CZynContextMenuManager
