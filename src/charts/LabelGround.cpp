@@ -1,12 +1,29 @@
 #include "charts/LabelGround.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "charts/renderers/ZynAreaChartImpl.h"
 #include "charts/series/ZynChartPieSeries.h"
 #include "charts/series/ZynChartPolarSeries.h"
 #include "visual/gauges/ReadableBrush.h"
+
+// The first two in either order.
+static BOOL Overlaps(double side, double other, double from, double to)
+{
+    return std::max(std::min(side, other), from) < std::min(std::max(side, other), to);
+}
+
+// Most labels stand beside it.
+static BOOL IsOverPie(const CZynRect& label, CZynChartSeries& series, int index)
+{
+    const CZynPoint radii = series.GetDataPointScreenPoint(index, 3), center = series.GetDataPointScreenPoint(index, 4);
+    const double height = series.GetDataPointScreenPoint(index, 5).y;
+    const double x = std::clamp(center.x, label.left, label.right) - center.x;
+    const double y = std::clamp(center.y, label.top - height, label.bottom) - center.y;
+    return std::hypot(x / radii.x, y / radii.y) <= 1;
+}
 
 LabelGround::LabelGround(const std::vector<CZynChartSeries*>& all, const CZynRect& label, int index,
                          const CZynColor& plot)
@@ -29,24 +46,26 @@ LabelGround::LabelGround(const std::vector<CZynChartSeries*>& all, const CZynRec
         }
         const BOOL isShare = series->IsKindOf(RUNTIME_CLASS(CZynChartPercentSeries));
         const BOOL isPie = series->IsKindOf(RUNTIME_CLASS(CZynChartPieSeries));
+        const int first = std::max(index - Near, isArea ? 1 : 0);
         const int last = std::min(index + Near, series->GetDataPointCount() - 1);
-        for (int i = std::max(index - Near, isArea ? 1 : 0); i <= last; ++i) {
-            if (series->IsDataPointScreenPointsEmpty(i) || (isArea && series->IsDataPointScreenPointsEmpty(i - 1)))
-                continue;
-            CZynRect place = isShare ? label : series->GetDataPointScreenRect(i);
-            if (isPie) { // most labels stand beside it
-                const CZynPoint radii = series->GetDataPointScreenPoint(i, 3),
-                                center = series->GetDataPointScreenPoint(i, 4);
-                place = {center.x - radii.x, center.x + radii.x, center.y - radii.y,
-                         center.y + radii.y + series->GetDataPointScreenPoint(i, 5).y};
+        double from = 0, to = isArea ? series->GetDataPointScreenPoint(first - 1).x : 0;
+        for (int i = first; i <= last; ++i) {
+            CZynRect place = label;
+            if (isArea) { // however high it is
+                from = std::exchange(to, series->GetDataPointScreenPoint(i).x);
+                place.left = from;
+                place.right = to;
+            } else if (!isShare) {
+                place = series->GetDataPointScreenRect(i);
             }
-            if (isArea) // however high it is
-                place = {series->GetDataPointScreenPoint(i - 1).x, series->GetDataPointScreenPoint(i).x, label.top,
-                         label.bottom};
-            place.NormalizeRect();
-            if (!CZynRect().IntersectRect(place, label))
+            if (!Overlaps(place.left, place.right, label.left, label.right) ||
+                !Overlaps(place.top, place.bottom, label.top, label.bottom) ||
+                (isPie && !IsOverPie(label, *series, i)) || series->IsDataPointScreenPointsEmpty(i) ||
+                (isArea && series->IsDataPointScreenPointsEmpty(i - 1)))
                 continue;
             Figure& figure = m_figures.emplace_back(series, i);
+            if (isArea && series->m_chartType == ZYN_CHART_TYPE_SIMPLE)
+                figure.base = CZynAreaChartImpl::GetBasePoint(*series, {0, -HUGE_VAL}).y;
             for (const int which : {0, 1})
                 for (int end = i - 1; isArea && end <= i; ++end)
                     figure.outline.Add(series->GetDataPointScreenPoint(end, which));
@@ -72,8 +91,7 @@ BOOL LabelGround::Figure::IsAt(const CZynPoint& place) const
         return place.y >= from + part * (to - from);
     };
     const BOOL hasLowerEdge = series->m_chartType != ZYN_CHART_TYPE_SIMPLE;
-    return isBelowEdge(0) !=
-           (hasLowerEdge ? isBelowEdge(1) : place.y >= CZynAreaChartImpl::GetBasePoint(*series, place).y);
+    return isBelowEdge(0) != (hasLowerEdge ? isBelowEdge(1) : place.y >= base);
 }
 
 CZynColor LabelGround::GetColorAt(const CZynPoint& place)

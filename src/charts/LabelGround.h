@@ -24,6 +24,7 @@ private:
         CZynChartSeries* series;
         int index;             // of an area's point: from the one before to it; -1: the whole series
         CZynPolygon outline{}; // of an area's point the ends of its upper and of its lower edge
+        double base = 0;       // where that has none
         CZynBrush fill{};
         BOOL hasFill = FALSE;
 

@@ -322,7 +322,9 @@ BOOL CZynBarChartImpl::HitTestDataPoint(const CZynPoint& point, CZynChartSeries*
     if (!m_pChart || bar == CZynRect())
         return FALSE;
     // A bar that is only a line wants to be hit too.
-    const CZynSize around = m_pChart->GetHitTolerance(TRUE);
-    bar.InflateRect(bar.Width() == 0 ? around.cx / 2 : 0, bar.Height() == 0 ? around.cy / 2 : 0);
+    if (bar.Width() == 0 || bar.Height() == 0) {
+        const CZynSize around = m_pChart->GetHitTolerance(TRUE);
+        bar.InflateRect(bar.Width() == 0 ? around.cx / 2 : 0, bar.Height() == 0 ? around.cy / 2 : 0);
+    }
     return bar.PtInRect(point);
 }
