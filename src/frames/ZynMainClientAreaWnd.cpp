@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "bars/ZynDockingControlBar.h"
 #include "bars/docking/ZynDragHighlightWnd.h"
 #include "core/FramePlaces.h"
 #include "core/WorkingFocus.h"
@@ -109,6 +110,13 @@ static BOOL IsWrittenBeside(const CWnd* active, HWND field)
            ((::SendMessageW(field, WM_GETDLGCODE, 0, 0) & DLGC_HASSETSEL) || IsInGrid(::GetParent(field)));
 }
 
+static BOOL IsInPane(HWND window)
+{
+    while (window && !WindowOf<CZynDockingControlBar>(window))
+        window = ::GetParent(window);
+    return window != nullptr;
+}
+
 // So does the text of a ribbon's field that the focus has just left: its command is posted.
 static void StoreRibbonField(CWnd* owner)
 {
@@ -141,6 +149,8 @@ LRESULT CZynMainClientAreaWnd::WindowProc(UINT message, WPARAM wParam, LPARAM lP
                 GetParentFrame()->SendMessage(ZYLM_RESET_DETACHED_FRAME);
             if (!::IsWindowVisible(next))
                 next = around;
+        } else if (message == WM_MDIDESTROY && active && !::IsChild(active->m_hWnd, field) && IsInPane(field)) {
+            next = field; // a list of files, where he has deleted one
         }
         if (m_hWnd && (isSwitch || ChildWindowFromPoint(CPoint(lParam)) != GetActiveChild()))
             StoreRibbonField(GetParentFrame());
@@ -151,7 +161,8 @@ LRESULT CZynMainClientAreaWnd::WindowProc(UINT message, WPARAM wParam, LPARAM lP
     LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &handled);
     if (!handled)
         result = CWnd::WindowProc(message, wParam, lParam);
-    if (next && !::GetFocus())
+    // Who works beside a document that closes doesn't go on in the one behind it.
+    if (next && (!::GetFocus() || (message == WM_MDIDESTROY && ::IsWindowVisible(next))))
         ::SetFocus(next);
     return result;
 }

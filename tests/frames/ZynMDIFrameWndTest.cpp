@@ -1871,6 +1871,27 @@ TEST_F(ZynMDIFrameWndTest, WhatIsWrittenBesideADocumentIsStoredBeforeTheNextOneI
     field.DestroyWindow();
 }
 
+TEST_F(ZynMDIFrameWndTest, WhoWorksBesideADocumentGoesOnThereWhenItCloses)
+{
+    frame->EnableMDITabbedGroups();
+    Write(u"Ann");
+    CZynDockingControlBar pane;
+    pane.Create(u"Files", frame, CRect(0, 0, 150, 200), TRUE, 700, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+    CEdit field;
+    field.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 50, 20), frame, 8);
+    CListBox files;
+    files.Create(WS_CHILD | WS_VISIBLE, CRect(0, 20, 50, 90), &pane, 9);
+    for (CWnd* beside : {static_cast<CWnd*>(&field), static_cast<CWnd*>(&files)}) {
+        CDocument* bob = Write(u"Bob")->GetActiveDocument();
+        beside->SetFocus();
+        bob->OnCloseDocument();
+        EXPECT_EQ(Active(), "Ann");
+        EXPECT_EQ(::GetFocus(), beside->m_hWnd);
+    }
+    field.DestroyWindow();
+    pane.DestroyWindow();
+}
+
 TEST_F(ZynMDIFrameWndTest, WhoWritesBesideADocumentGoesOnThereWhenItsTabWontClose)
 {
     CZynMdiTabSettings settings;
