@@ -210,6 +210,26 @@ TEST_F(ZynTasksPaneTest, TabLeadsOnFromTheFieldThatWasClicked)
         field.DestroyWindow();
 }
 
+TEST_F(ZynTasksPaneTest, WhoWritesInAFieldGoesOnWhenTasksPushItOutOfSight)
+{
+    CZynTaskGroup* files = pane.AddGroup(0, u"Files");
+    CEdit field;
+    field.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 9, 9), &pane, 1);
+    pane.AddWindow(pane.AddGroup(0, u"Note"), field.m_hWnd, 30);
+    test::Settle();
+    field.SetFocus();
+    for (int i = 0; i < 40; ++i)
+        pane.AddTask(files, u"File", -1, 100 + i);
+    test::Settle();
+    EXPECT_EQ(::GetFocus(), field.m_hWnd);
+    pane.RemoveAllTasks(files);
+    CRect place;
+    field.GetWindowRect(place);
+    pane.ScreenToClient(place);
+    EXPECT_TRUE(pane.GetTasksArea().PtInRect(place.CenterPoint()));
+    field.DestroyWindow();
+}
+
 TEST_F(ZynTasksPaneTest, KeysWalkThroughWhatIsOpenAndScrollToIt)
 {
     CZynTaskGroup* bare = pane.AddGroup(0, u"");
