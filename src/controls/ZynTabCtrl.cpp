@@ -124,7 +124,8 @@ void CZynTabCtrl::DrawTabs(CDC* dc, CRect rect, BOOL printing)
                 continue;
             if (printing && tab.right > rect.right)
                 break;
-            if (tab.left >= rect.left && tab.top >= rect.top && tab.left <= rect.right && tab.bottom <= rect.bottom)
+            if (tab.left >= rect.left && tab.top >= rect.top && tab.left <= rect.right &&
+                (IsVertical() ? tab.top : tab.bottom) <= rect.bottom) // a long name may be cut off
                 DrawTab(dc, i, tab);
         }
     }

@@ -1,7 +1,10 @@
 #include "controls/ZynTabCtrl.h"
 
+#include <set>
+
 #include "core/ZynMessages.h"
 #include "support/Hand.h"
+#include "support/Picture.h"
 #include "support/Program.h"
 
 namespace
@@ -70,6 +73,16 @@ TEST_F(ZynTabCtrlTest, ArrowsScrollToTabsThatHaveNoRoom)
     EXPECT_LT(Tab(0).right, 5);
     tabs.SetCurSel(0);
     EXPECT_GE(Tab(0).left, 0);
+}
+
+TEST_F(ZynTabCtrlTest, AVerticalTabWithALongNameIsSeen)
+{
+    tabs.ModifyStyle(0, TCS_VERTICAL | TCS_MULTILINE);
+    tabs.InsertItem(8, u"A name that is longer than this control is high");
+    test::Settle();
+    ASSERT_GT(Tab(8).bottom, 100);
+    const test::Picture place = test::TakeWindow(tabs).Part(CRect(Tab(8).TopLeft(), CSize(Tab(8).Width(), 90)));
+    EXPECT_GT(std::set(place.pixels.begin(), place.pixels.end()).size(), 1u);
 }
 
 }
