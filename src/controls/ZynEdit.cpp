@@ -57,6 +57,7 @@ ON_MESSAGE(PostedLayout, &CZynEdit::OnPostedLayout)
 ZYN_CONTROL_LOOK_MESSAGES()
 ON_REGISTERED_MESSAGE(ZYLM_ROUNDED_CORNERS_ALLOWED, &CZynEdit::OnRoundedCornersAllowed)
 ON_REGISTERED_MESSAGE(ZYLM_IS_CONTROL_ACTIVE, &CZynEdit::OnIsControlActive)
+ON_REGISTERED_MESSAGE(ZYLM_AFTER_CHANGE_UI_LANGUAGE, &CZynEdit::OnAfterChangeLanguage)
 END_MESSAGE_MAP()
 
 namespace
@@ -226,6 +227,13 @@ LRESULT CZynEdit::OnSetText(WPARAM, LPARAM)
     if (CheckTextEmpty())
         RedrawFrame(FALSE);
     return result;
+}
+
+LRESULT CZynEdit::OnAfterChangeLanguage(WPARAM, LPARAM)
+{
+    if (HasPrompt())
+        Invalidate();
+    return 0;
 }
 
 LRESULT CZynEdit::OnSetCueBanner(WPARAM wParam, LPARAM lParam)

@@ -152,6 +152,7 @@ protected:
     afx_msg LRESULT OnSetReadOnly(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPrint(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnPrintClient(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnAfterChangeLanguage(WPARAM, LPARAM);
     afx_msg LRESULT OnSetCueBanner(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnGetCueBanner(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnShowBalloonTip(WPARAM wParam, LPARAM lParam);

@@ -4,6 +4,8 @@
 
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
+#include "frames/ZynFrameSupport.h"
+#include "menus/ZynMenuBar.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynPopupMenuBar.h"
 #include "resources/bars/Ids.h"
@@ -14,8 +16,14 @@ CZynToolbarButton* CZynPopupMenuBar::CreateDroppedButton(COleDataObject* data)
     std::unique_ptr<CZynToolbarButton> button(CZynToolbarButton::CreateFromOleData(data));
     if (!button || DYNAMIC_DOWNCAST(CZynToolbarMenuButton, button.get()))
         return button.release();
-    const CString text =
-        button->m_strText.IsEmpty() ? CZynCommonTools::LoadTooltipText(button->m_nID) : button->m_strText;
+    CString text = button->m_strText;
+    // As the program has it in its menus, for it is translated as it is drawn.
+    const CZynFrameSupport* frame =
+        button->m_bNewCommand ? CZynFrameSupport::Of(GetPopupMenu()->GetMenuFrame()) : nullptr;
+    if (const CZynMenuBar* menuBar = frame ? frame->GetMenuBar() : nullptr)
+        text = menuBar->GetDefaultButtonText(*button);
+    if (text.IsEmpty())
+        text = CZynCommonTools::LoadTooltipText(button->m_nID);
     auto item = std::make_unique<CZynToolbarMenuButton>(button->m_nID, nullptr, button->GetImage(), text,
                                                         button->m_bUserButton);
     item->m_bImage = item->GetImage() >= 0;

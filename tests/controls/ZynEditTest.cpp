@@ -69,6 +69,16 @@ protected:
 
 // --- Prompt and error text
 
+TEST_F(ZynEditTest, ThePromptFollowsTheLanguage)
+{
+    Make();
+    edit.SetPrompt(u"Name");
+    Settle();
+    EXPECT_FALSE(edit.GetUpdateRect(nullptr));
+    edit.SendMessage(ZYLM_AFTER_CHANGE_UI_LANGUAGE);
+    EXPECT_TRUE(edit.GetUpdateRect(nullptr));
+}
+
 TEST_F(ZynEditTest, ThePromptStandsInForTheText)
 {
     Make();

@@ -209,6 +209,7 @@ TEST_F(ZynToolbarCustomizeTest, ACommandIsDraggedIntoAMenuAndStaysThere)
     list->ScreenToClient(first);
     Drag(list->m_hWnd, item.CenterPoint(), CPoint(first.CenterPoint().x, first.top + 2));
     EXPECT_EQ(Buttons(*menu), "1 2 ");
+    EXPECT_EQ(menu->GetButton(0)->m_strText, u"&New\tCtrl+N") << "as in its own menu, and so it is translated";
     list->SetFocus(); // the menu stays open, and the keys are the dialog's
     const int chosen = list->GetCurSel();
     Key({VK_DOWN});
