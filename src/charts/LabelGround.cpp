@@ -15,16 +15,6 @@ static BOOL Overlaps(double side, double other, double from, double to)
     return std::max(std::min(side, other), from) < std::min(std::max(side, other), to);
 }
 
-// Most labels stand beside it.
-static BOOL IsOverPie(const CZynRect& label, CZynChartSeries& series, int index)
-{
-    const CZynPoint radii = series.GetDataPointScreenPoint(index, 3), center = series.GetDataPointScreenPoint(index, 4);
-    const double height = series.GetDataPointScreenPoint(index, 5).y;
-    const double x = std::clamp(center.x, label.left, label.right) - center.x;
-    const double y = std::clamp(center.y, label.top - height, label.bottom) - center.y;
-    return std::hypot(x / radii.x, y / radii.y) <= 1;
-}
-
 LabelGround::LabelGround(const std::vector<CZynChartSeries*>& all, const CZynRect& label, int index,
                          const CZynColor& plot)
     : m_label(label), m_plot(plot)
@@ -45,7 +35,7 @@ LabelGround::LabelGround(const std::vector<CZynChartSeries*>& all, const CZynRec
             continue;
         }
         const BOOL isShare = series->IsKindOf(RUNTIME_CLASS(CZynChartPercentSeries));
-        const BOOL isPie = series->IsKindOf(RUNTIME_CLASS(CZynChartPieSeries));
+        auto* pie = DYNAMIC_DOWNCAST(CZynChartPieSeries, series);
         const int first = std::max(index - Near, isArea ? 1 : 0);
         const int last = std::min(index + Near, series->GetDataPointCount() - 1);
         double from = 0, to = isArea ? series->GetDataPointScreenPoint(first - 1).x : 0;
@@ -60,7 +50,7 @@ LabelGround::LabelGround(const std::vector<CZynChartSeries*>& all, const CZynRec
             }
             if (!Overlaps(place.left, place.right, label.left, label.right) ||
                 !Overlaps(place.top, place.bottom, label.top, label.bottom) ||
-                (isPie && !IsOverPie(label, *series, i)) || series->IsDataPointScreenPointsEmpty(i) ||
+                (pie && pie->GetDistance(i, label) > 1) || series->IsDataPointScreenPointsEmpty(i) ||
                 (isArea && series->IsDataPointScreenPointsEmpty(i - 1)))
                 continue;
             Figure& figure = m_figures.emplace_back(series, i);

@@ -495,11 +495,13 @@ void CZynChartVisualObject::OnDrawMarkerEx(CZynGraphicsManager* manager, const C
 
 // --- Data labels
 
-// Each part of the text stands out from what is below it: the ends of a long one may lie beside a column or a slice.
+// Each part of the line stands out from what is below it: the ends of a long one may lie beside a column or a slice.
 static void DrawTextOnSeries(CZynGraphicsManager* manager, const CString& text, const CZynRect& rect,
-                             const CZynTextFormat& format, const CZynBrush& brush, LabelGround ground)
+                             const CZynRect& line, const CZynTextFormat& format, const CZynBrush& brush,
+                             LabelGround ground)
 {
-    if (ground.IsPlain()) {
+    const BOOL isOnlyLine = line.Height() == rect.Height();
+    if (ground.IsPlain() && isOnlyLine) {
         manager->DrawText(text, rect, format, brush);
         return;
     }
@@ -521,12 +523,12 @@ static void DrawTextOnSeries(CZynGraphicsManager* manager, const CString& text, 
         }
         parts.push_back({to, next});
     }
-    if (parts.size() == 1) {
+    if (parts.size() == 1 && isOnlyLine) {
         manager->DrawText(text, rect, format, parts[0].brush);
         return;
     }
     for (size_t i = 0; i < parts.size(); ++i) {
-        CZynRect part = rect;
+        CZynRect part = line;
         part.left = i > 0 ? parts[i].start : rect.left - rect.Width(); // letters may reach over the ends
         part.right = i + 1 < parts.size() ? parts[i + 1].start : rect.right + rect.Width();
         manager->SetClipRect(part, RGN_AND);
@@ -602,7 +604,16 @@ void CZynChartVisualObject::OnDrawDataLabel(CZynGraphicsManager* manager, const 
     const CZynColor& ground = (IsVisible(&own) ? own : usual).GetColor();
     constexpr double GroundContrast = 3; // low, as the series is known by its colour
     KeepReadable(textBrush, ground, GroundContrast);
-    DrawTextOnSeries(manager, text, textRect, textFormat, textBrush, {all, textRect, index, ground});
+    const LabelGround below(all, textRect, index, ground);
+    const double lineHeight = std::max(OnGetTextSize(manager, u"X", format.m_textFormat).cy, 1.0);
+    const BOOL isWrapped = series->IsDataPointLabelWrapped(index) && !below.IsPlain();
+    const int lines = isWrapped ? std::max(int(std::lround(textRect.Height() / lineHeight)), 1) : 1;
+    const auto getTop = [&](int line) { return textRect.top + textRect.Height() * line / lines; };
+    for (int i = 0; i < lines; ++i) { // each may lie on something else
+        const CZynRect line(textRect.left, textRect.right, getTop(i), getTop(i + 1));
+        DrawTextOnSeries(manager, text, textRect, line, textFormat, textBrush,
+                         lines == 1 ? below : LabelGround(all, line, index, ground));
+    }
 }
 
 // --- Attached objects and chart objects

@@ -425,6 +425,13 @@ static std::vector<int> GetLabelOrder(CZynChartSeries& series)
     return order;
 }
 
+// Where there isn't room for both, the pie is worth more.
+static BOOL HidesPie(CZynChartSeries& series, int index, const CZynRect& label)
+{
+    auto* pie = DYNAMIC_DOWNCAST(CZynChartPieSeries, &series);
+    return pie && IsOutside(series, index) && pie->GetDistance(index, label) < 0.5;
+}
+
 // Every label is whole or absent.
 void CZynChartVisualObject::LeaveOutCoveredLabels()
 {
@@ -438,7 +445,7 @@ void CZynChartVisualObject::LeaveOutCoveredLabels()
             label.DeflateRect(0.5, 0.5);
             if (label.IsRectEmpty())
                 continue;
-            if (taken.IsCovered(label))
+            if (taken.IsCovered(label) || HidesPie(*series, i, label))
                 series->SetDataPointLabelRect(i, {});
             else
                 taken.Add(label);

@@ -1,5 +1,6 @@
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxisX.h"
+#include "charts/series/ZynChartPieSeries.h"
 #include "charts/series/ZynChartSeries.h"
 #include "graphics/Canvas.h"
 #include "support/RecordingManager.h"
@@ -324,6 +325,30 @@ TEST_F(ZynChartLayoutTest, LongNamesDontShrinkAPieToADot)
     chart.SetLegendPosition(ZynLegendNone);
     Draw({0, 460, 0, 300});
     EXPECT_GT(series.GetDataPointScreenPoint(0, 3).x, 75);
+}
+
+TEST_F(ZynChartLayoutTest, LongNamesStandBesideASmallPieInSeveralLines)
+{
+    chart.RemoveSeries(-1);
+    chart.SetChartType(ZYN_CHART_PIE, ZYN_CHART_TYPE_SIMPLE, FALSE);
+    auto& pie = static_cast<CZynChartPieSeries&>(*chart.CreateAndAddSeries(u"Costs", CZynColor(), 0, ZYN_CHART_PIE));
+    for (LPCTSTR name : {u"Rent and all other costs of the house", u"Food and drink", u"Travelling to our customers"})
+        pie.AddDataPoint(name, 10);
+    pie.m_format.m_dataLabelFormat.m_options.m_bShown = TRUE;
+    chart.SetLegendPosition(ZynLegendNone);
+    for (const CZynRect& rect : {CZynRect(0, 300, 0, 200), CZynRect(0, 400, 0, 300)}) {
+        Draw(rect);
+        CheckTexts(rect);
+        for (int i = 0; i < 3; ++i) {
+            EXPECT_FALSE(pie.GetDataPointLabelRect(i).IsRectEmpty()) << i;
+            EXPECT_GT(pie.GetDistance(i, pie.GetDataPointLabelRect(i)), 0.9) << i;
+        }
+    }
+    Draw({0, 120, 0, 100}); // too small for all
+    for (int i = 0; i < 3; ++i) {
+        const CZynRect label = pie.GetDataPointLabelRect(i);
+        EXPECT_TRUE(label.IsRectEmpty() || pie.GetDistance(i, label) > 0.45) << i;
+    }
 }
 
 TEST_F(ZynChartLayoutTest, TheLabelsOfSmallSlicesGoFirst)

@@ -196,6 +196,24 @@ CZynPoint CZynPieChartImpl::GetDataLabelAnchor(CZynChartDataPoint* point, CZynCh
     return slice.GetPoint(slice.GetMiddle(), 1);
 }
 
+CZynSize CZynPieChartImpl::WrapDataLabel(CZynGraphicsManager* manager, CZynChartSeries* series, int index,
+                                         const CZynSize& size, double width)
+{
+    CZynTextFormat format = series->GetDataPointFormatOrDefault(index)->m_dataLabelFormat.m_textFormat;
+    if (size.cx <= width || format.IsWordWrap() || series->IsDataPointLabelWrapped(index))
+        return size;
+    const CString text = GetLabelText(series, index);
+    const CZynSize line = m_pChart->OnGetTextSize(manager, text, format);
+    const CZynSize around(size.cx - line.cx, size.cy - line.cy); // frame and key
+    width -= around.cx;
+    for (int start = 0; start != -1;)
+        width = std::max(width, std::ceil(m_pChart->OnGetTextSize(manager, text.Tokenize(u" ", start), format).cx));
+    format.SetWordWrap(TRUE);
+    const CZynSize lines = m_pChart->OnGetTextSize(manager, text, format, width);
+    series->SetDataPointLabelWrapped(TRUE, index);
+    return {lines.cx + around.cx, lines.cy + around.cy};
+}
+
 void CZynPieChartImpl::CalcDataLabelRect(CZynGraphicsManager* manager, CZynChartDataPoint* point,
                                          const CZynRect& plotArea, CZynChartSeries* series, int index)
 {
@@ -230,6 +248,9 @@ void CZynPieChartImpl::CalcDataLabelRect(CZynGraphicsManager* manager, CZynChart
         };
         const CZynPoint rim = getRim(middle);
         anchor = getRim(slice.GetMiddle());
+        const CZynRect room = series->GetAxesRect();
+        const double beside = aside < 0 ? rim.x + sine * away.cx - room.left : room.right - rim.x - sine * away.cx;
+        size = WrapDataLabel(manager, series, index, size, beside + (room.Width() - beside) * (1 - std::abs(aside)));
         center = {rim.x + sine * away.cx + aside * size.cx / 2,
                   rim.y - cosine * away.cy - (cosine < 0 ? -upright : upright) * size.cy / 2};
     }

@@ -33,5 +33,8 @@ public:
                                      int index) override;
 
 private:
+    // Of a label that is too wide: that of its lines, none of which breaks a word.
+    CZynSize WrapDataLabel(CZynGraphicsManager* manager, CZynChartSeries* series, int index, const CZynSize& size,
+                           double width);
     void DrawScene(CZynGraphicsManager* manager, CZynChartPieSeries& series);
 };

@@ -141,6 +141,15 @@ void CZynChartPieSeries::CalcSlices(const CZynPoint& center, double radiusX, dou
     }
 }
 
+double CZynChartPieSeries::GetDistance(int index, const CZynRect& rect)
+{
+    const CZynPoint radii = GetDataPointScreenPoint(index, 3), center = GetDataPointScreenPoint(index, 4);
+    const double wall = GetDataPointScreenPoint(index, 5).y; // it hangs below
+    const double x = std::clamp(center.x, rect.left, rect.right) - center.x;
+    const double y = std::clamp(center.y, rect.top - wall, rect.bottom) - center.y;
+    return std::hypot(x / radii.x, y / radii.y);
+}
+
 // --- Movement
 
 // The pie opens like a fan; the renderer does the rest.

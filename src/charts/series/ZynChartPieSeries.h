@@ -18,6 +18,7 @@ public:
 
     using CZynChartPercentSeries::CopyFrom;
     void CopyFrom(const CZynChartSeries& source) override;
+    double GetDistance(int index, const CZynRect& rect); // from the slice's centre; 1 is the rim's
     void OnCalcScreenPoints(CZynGraphicsManager* manager, const CZynRect& area) override;
     BOOL OnDataLabelMouse(CZynChartRotationRecord& drag) override; // turns and tilts
     void OnAnimationValueChanged(double value) override;
