@@ -771,6 +771,7 @@ private:
     void RunMenuCommand(CWnd* window, int command, CZynBaseRibbonElement* element);
     void RefreshAfterQATChange(BOOL redrawChildren);
     CString GetSignature() const;
+    void NoteAbsentQATCommands(const Commands& commands); // of those that it is to have
     void SetCustomKeys();
     void UpdateMargins();
     void LoadBackImage();

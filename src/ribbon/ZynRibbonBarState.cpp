@@ -346,17 +346,23 @@ BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
     } else if (!list.IsEmpty()) { // the program gave it none, but the user did
         SetQuickAccessCommands(list, FALSE);
     }
-    m_absentQATCommands.clear();
-    for (size_t i = 0; i < commands.size(); ++i)
-        if (const UINT command = commands[i];
-            FindAbsent(m_absentQATGroups, command) || (command && command < 0xFFFF && !FindOriginal(command)))
-            m_absentQATCommands.emplace_back(int(i), command);
+    NoteAbsentQATCommands(list);
     registry.Read(u"SimplifiedRibbon", simplified);
     SetSimplifiedMode(simplified != FALSE);
     UpdateMinimizeButton(FALSE);
     m_bFullRedraw = TRUE;
     AdjustLayout();
     return CZynControlBar::LoadState(profileName, index, id);
+}
+
+void CZynRibbonBar::NoteAbsentQATCommands(const Commands& commands)
+{
+    m_absentQATCommands.clear();
+    int place = 0;
+    for (POSITION position = commands.GetHeadPosition(); position; ++place)
+        if (const UINT command = commands.GetNext(position);
+            FindAbsent(m_absentQATGroups, command) || (command && command < 0xFFFF && !FindOriginal(command)))
+            m_absentQATCommands.emplace_back(place, command);
 }
 
 LRESULT CZynRibbonBar::OnUpdateQATItems(WPARAM, LPARAM)

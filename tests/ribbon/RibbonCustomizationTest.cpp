@@ -513,6 +513,19 @@ TEST_F(RibbonCustomizationTest, ToolbarCommandsComeBackWithTheVersionThatHasThem
     }
 }
 
+TEST_F(RibbonCustomizationTest, TheToolbarGetsAnAddInsCommandWithTheAddIn)
+{
+    constexpr UINT scan = 1090;
+    CZynRibbonQATDefaultState toolbar;
+    toolbar.AddCommand(Cut);
+    toolbar.AddCommand(scan);
+    bar.SetQuickAccessDefaultState(toolbar);
+    ASSERT_TRUE(bar.SaveState(Profile, 13));
+    Add(bar.AddCategory(u"Scanner")->AddPanel(u"Scan"), scan, u"Scan");
+    ASSERT_TRUE(bar.LoadState(Profile, 13));
+    EXPECT_TRUE(bar.GetQuickAccessToolbar().HasCommand(scan));
+}
+
 TEST_F(RibbonCustomizationTest, WhoHasArrangedNothingGetsTheOrderOfTheNextVersion)
 {
     CZynRibbonQATDefaultState toolbar;
