@@ -1224,6 +1224,7 @@ protected:
     void ResumeLater(std::optional<EditingState::Typing> typing); // where it has ended
     void WaitForRest(BOOL accepted, DWORD endReason);
     BOOL PauseEdit(DWORD endReason); // FALSE: the window has gone with it
+    void FindPausedText();
     BOOL HasPausedText() const;
     BOOL IsTypedIn(const CZynGridRow& row) const;
     BOOL GoOnTyping();

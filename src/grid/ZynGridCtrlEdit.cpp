@@ -435,14 +435,22 @@ BOOL CZynGridCtrl::IsTypedIn(const CZynGridRow& row) const
     return item && item->GetRow() == &row;
 }
 
+// The row that he typed in was made anew, and is selected again.
+void CZynGridCtrl::FindPausedText()
+{
+    CZynGridItem* item = m_refs.currentItem;
+    auto& typing = m_edit.interrupted;
+    if (!item || !typing || typing->item || typing->taken.IsEmpty() || item->FormatItem() != typing->taken)
+        return;
+    typing->item = item;
+    if (std::exchange(item->GetRow()->m_bFiltered, FALSE)) // with half its text
+        PostLayout();
+}
+
 BOOL CZynGridCtrl::GoOnTyping()
 {
     if (!m_edit.interrupted || ::GetFocus() != m_hWnd) // the next message has come up
         return FALSE;
-    CZynGridItem* selected = GetCurSelItem();
-    const CString& taken = m_edit.interrupted->taken;
-    if (!m_edit.interrupted->item && selected && !taken.IsEmpty() && selected->FormatItem() == taken)
-        m_edit.interrupted->item = selected; // its row was made anew, and selected again
     const WeakRef<CZynGridItem> item = m_edit.interrupted->item;
     if (!item || GetItemByID(item->GetID()) != item || !IsRowShown(item->GetRow()) ||
         item->FormatItem() != m_edit.interrupted->taken) {

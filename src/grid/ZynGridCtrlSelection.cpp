@@ -65,6 +65,7 @@ BOOL CZynGridCtrl::SetCurSel(CZynGridItemID id, DWORD flags, BOOL redraw)
     }
     m_selection = std::move(next);
     UpdateCurrentItem();
+    FindPausedText();
     const std::vector<CZynGridRange> ranges = m_selection.GetRanges();
     for (const CZynGridRange& range : ranges) {
         SelectRange(range, TRUE, redraw);

@@ -228,9 +228,11 @@ TEST_F(ZynGanttControlTest, ANameIsTypedToItsEndWhileOtherTasksComeAndGo)
                                               control.UpdateGrid();
                                               Chart().RedrawAll();
                                           }};
-    int turn = 0;
-    for (const auto& go : ways) {
-        SCOPED_TRACE(turn++);
+    Grid().EnableFilterBar(TRUE);
+    for (size_t turn = 0; turn < 2 * std::size(ways); ++turn) {
+        SCOPED_TRACE(turn);
+        const auto& go = ways[turn % std::size(ways)];
+        Grid().SetFilterBarText(0, turn < std::size(ways) ? u"" : u"w"); // half the name doesn't match
         Settle();
         Grid().SetCurSel(items.IndexOf(walls), 0, SM_SINGLE | SM_SELECT);
         Grid().SetFocus();
