@@ -123,30 +123,38 @@ void CZynDlgPopupOwnerMenuButton::SetText(LPCTSTR text)
         button->SetWindowText(text);
 }
 
-// --- Ribbon elements
+// --- Ribbon elements. They may go while the popup is open.
+
+CZynDlgPopupOwnerRibbonButton::CZynDlgPopupOwnerRibbonButton(CZynRibbonButton* button) : m_button(button) {}
 
 void CZynDlgPopupOwnerRibbonButton::SetValue(LPCTSTR text, BOOL accepted, LPARAM)
 {
-    m_pButton->ClosePopupDialog(text, accepted);
+    if (m_button)
+        m_button->ClosePopupDialog(text, accepted);
 }
 
 void CZynDlgPopupOwnerRibbonButton::OnClosePopup()
 {
-    m_pButton->ClosePopupDialog();
+    if (m_button)
+        m_button->ClosePopupDialog();
 }
 
 CWnd* CZynDlgPopupOwnerRibbonButton::GetRect(RECT* rect)
 {
-    *rect = m_pButton->GetRect();
-    return m_pButton->GetParentWnd();
+    if (!m_button)
+        return nullptr;
+    *rect = m_button->GetRect();
+    return m_button->GetParentWnd();
 }
 
 void CZynDlgPopupOwnerRibbonButton::GetText(CString& text)
 {
-    text = m_pButton->GetText();
+    if (m_button)
+        text = m_button->GetText();
 }
 
 void CZynDlgPopupOwnerRibbonButton::SetText(LPCTSTR text)
 {
-    m_pButton->OnPopupDialogText(text);
+    if (m_button)
+        m_button->OnPopupDialogText(text);
 }

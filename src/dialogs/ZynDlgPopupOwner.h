@@ -1,6 +1,7 @@
 #pragma once
 // How a dialog that dropped from a control talks back to it: one class for each kind of control.
 
+#include "core/WeakRef.h"
 #include "platform/platform.h"
 
 class CZynEdit;
@@ -57,7 +58,7 @@ private:
 class CZynDlgPopupOwnerRibbonButton : public CZynDlgPopupOwner
 {
 public:
-    explicit CZynDlgPopupOwnerRibbonButton(CZynRibbonButton* button) : m_pButton(button) {}
+    explicit CZynDlgPopupOwnerRibbonButton(CZynRibbonButton* button);
 
     void SetValue(LPCTSTR text, BOOL accepted, LPARAM value) override;
     void OnClosePopup() override;
@@ -66,5 +67,5 @@ public:
     void SetText(LPCTSTR text) override;
 
 private:
-    CZynRibbonButton* m_pButton; // which closes its popup before it goes
+    WeakRef<CZynRibbonButton> m_button;
 };

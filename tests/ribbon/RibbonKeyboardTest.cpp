@@ -315,6 +315,12 @@ TEST_F(RibbonKeyboardTest, AButtonWhoseDialogWasLeftIsNotHighlightedForEver)
     test::Key(VK_ESCAPE);
     ASSERT_FALSE(CZynPopupMenu::GetActiveMenu());
     EXPECT_EQ(bar.GetFocused(), nullptr);
+
+    button->ShowPopupMenu();
+    ASSERT_TRUE(CZynPopupMenu::GetActiveMenu());
+    home->GetPanel(0)->RemoveAll(); // the program takes the button away
+    test::Settle();
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
 }
 
 TEST_F(RibbonKeyboardTest, AButtonLosesTheFocusThatTheDocumentTookWhileItsMenuWasOpen)
