@@ -6,6 +6,7 @@
 #include "bars/ZynDockingControlBar.h"
 #include "bars/docking/ZynDockManager.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynObjects.h"
 #include "core/ZynRegistry.h"
 #include "core/ZynStoredData.h"
 #include "core/ZynValueScope.h"
@@ -273,12 +274,16 @@ void CZynMainClientAreaWnd::RestoreChildren(std::vector<StoredChild>& children)
         SendMessage(WM_MDIACTIVATE, WPARAM(active));
 }
 
-static void CloseDocuments(CZynMainClientAreaWnd& area)
+static void CloseDocuments(const CZynMainClientAreaWnd& area)
 {
-    area.CloseChildren();
+    std::vector<HWND> children;
     for (CWnd* child : area.GetChildren())
-        if (auto* kept = dynamic_cast<CMDIChildWnd*>(child); kept && kept->GetActiveDocument())
-            AfxThrowUserException(); // it refused, and the user goes on with it
+        children.push_back(child->m_hWnd);
+    for (HWND child : children) {
+        ::SendMessageW(child, WM_CLOSE, 0, 0);
+        if (auto* kept = WindowOf<CMDIChildWnd>(child); kept && kept->GetActiveDocument())
+            AfxThrowUserException(); // it refused, and the user goes on with it and those behind it
+    }
 }
 
 void CZynMainClientAreaWnd::RestoreState(StoredState& state)

@@ -748,12 +748,12 @@ TEST_F(ZynMDIFrameWndTest, OpenDocumentsComeBackInTheirFramesAndGroups)
     EXPECT_EQ(Active(), "Cleo");
     EXPECT_EQ(::GetActiveWindow(), frame->m_hWnd) << "beside the torn-off document";
 
-    // A document that won't close stays, and no others come.
+    // A document that won't close stays with those behind it, and no others come.
     auto* cleo = static_cast<LetterDocument*>(frame->MDIGetActive()->GetActiveDocument());
     cleo->m_bMayClose = FALSE;
     EXPECT_FALSE(frame->LoadMDIState());
     test::Settle();
-    EXPECT_EQ(Groups(), "Cleo");
+    EXPECT_EQ(Groups(), "Ann Bob|Cleo");
     EXPECT_EQ(CZynMDIFrameWnd::GetDetachedFrames().size(), 1u);
     cleo->m_bMayClose = TRUE;
     ASSERT_TRUE(frame->LoadMDIState());
