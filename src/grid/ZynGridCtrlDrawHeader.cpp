@@ -334,8 +334,8 @@ void CZynGridCtrl::OnDrawFilterBar(CDC* dc)
     for (int position = 0; m_bGridLines && position < m_columns.GetColumnCount(TRUE); ++position) {
         CRect rect(0, 0, 0, 0);
         m_columns.GetColumnRect(m_columns.GetColumnAtPosition(position), rect);
-        dc->MoveTo(rect.right, bar.top);
-        dc->LineTo(rect.right, bar.bottom);
+        dc->MoveTo(rect.right - 1, bar.top); // between the fields
+        dc->LineTo(rect.right - 1, bar.bottom);
     }
     dc->SelectObject(oldPen);
     dc->RestoreDC(saved);

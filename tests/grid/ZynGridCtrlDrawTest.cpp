@@ -320,6 +320,22 @@ TEST_F(ZynGridCellDrawTest, CheckBoxesGrowWithTheGrid)
     EXPECT_GT(width(), before * 3 / 2);
 }
 
+TEST_F(ZynGridCellDrawTest, LinesBetweenColumnsGoThroughTheFilterBar)
+{
+    AddColumns(3, 80);
+    const CZynGridRow* row = AddRow(u"one", u"two", u"three");
+    grid.EnableFilterBar(TRUE);
+    Settle();
+    const Picture picture = TakeWindow(grid);
+    const int y = grid.GetFilterBarArea().CenterPoint().y;
+    for (int column = 0; column < 3; ++column) {
+        const CRect cell = row->GetItem(column)->GetRect();
+        const COLORREF line = picture.At(cell.right, cell.CenterPoint().y);
+        EXPECT_NE(line, picture.At(cell.right - 1, cell.CenterPoint().y));
+        EXPECT_EQ(picture.At(cell.right, y), line) << column;
+    }
+}
+
 TEST_F(ZynGridCellDrawTest, TicksGrowWithTheirBoxes)
 {
     CRuntimeClass* before = Theme().GetRuntimeClass();
