@@ -79,6 +79,23 @@ TEST_F(ZynOutlookBarTest, AClickSendsItsCommandOnce)
     EXPECT_EQ(std::vector<UINT>{1004}, frame.commands);
 }
 
+TEST_F(ZynOutlookBarTest, ATouchOfAnotherButtonPutsOutTheLastOne)
+{
+    auto bar = MakeBar(600);
+    CZynOutlookBarPane pane;
+    Fill(*bar, pane, u"Views");
+    pane.SetFocus(); // it keeps its button then
+    ClickButton(pane, 0);
+    test::Move(frame, 300, 300);
+    const CPoint point = pane.GetButton(4)->GetRect().CenterPoint();
+    for (UINT message : {WM_LBUTTONDOWN, WM_LBUTTONUP}) // no mouse has moved there
+        pane.SendMessage(message, 0, MAKELPARAM(point.x, point.y));
+    test::Settle();
+    const test::Picture seen = test::TakeWindow(pane);
+    pane.RedrawWindow();
+    EXPECT_EQ(test::Differences(seen, test::TakeWindow(pane)), 0);
+}
+
 TEST_F(ZynOutlookBarTest, TheFocusGoesOnToAPageThatHasKeys)
 {
     auto bar = MakeBar(600);

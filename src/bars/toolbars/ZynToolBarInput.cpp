@@ -113,6 +113,7 @@ void CZynToolBar::PressButton(int hit)
     if (button->IsDisabled() && !IsOfClass(button, "CZynDropDownToolbarButton"))
         return;
     m_nPressed = hit;
+    InvalidateButton(m_nHot); // another one, where no mouse has moved here
     button->m_nStyle |= CZynToolbarButton::Pressed;
     InvalidateButton(hit);
     UpdateWindow();
