@@ -636,6 +636,7 @@ void CZynRibbonBar::ShowContextCategories(UINT contextID, BOOL show)
             open->ClosePopupMenu();
         if (!window.IsAlive())
             return;
+        HideKeyTipsAndToolTip(); // they are those of the page that goes
     }
     BOOL hadNone = !m_pActiveCategory;
     if (hadNone || !IsCategoryShown(m_pActiveCategory)) {

@@ -427,6 +427,21 @@ TEST_F(RibbonKeyboardTest, TheDocumentHasTheKeysAgainWhenTheProgramTakesATabFrom
     EXPECT_NE(CWnd::GetFocus(), &bar);
 }
 
+TEST_F(RibbonKeyboardTest, TheKeysOfAContextsPageGoWithIt)
+{
+    CZynRibbonCategory* page = bar.AddContextCategory(u"Layout\nJ", u"Table", 1, 1);
+    Add(page->AddPanel(u"Cells\nZ"), 1090, u"Merge\nM");
+    bar.ShowContextCategories(1);
+    Relayout();
+    test::Key(VK_MENU);
+    test::Key('J');
+    ASSERT_EQ(bar.GetActiveCategory(), page);
+    bar.ShowContextCategories(1, FALSE);
+    TakeLog();
+    test::Key('M');
+    EXPECT_EQ(TakeLog(), std::vector<std::string>());
+}
+
 TEST_F(RibbonKeyboardTest, ItsMenusDontFollowTheUserIntoAnotherFrame)
 {
     RibbonFrame* other = MakeFrame(400);
