@@ -312,7 +312,8 @@ void CZynGanttChart::PlaceHeaders(CZynGanttGrid* table)
     const int needed = above + filterBar;
     if (isAbove(0) && isAbove(1)) {
         const int total = std::max(heights[0] + heights[1], needed);
-        heights[1] = filterBar ? filterBar : heights[1] + (total - heights[0] - heights[1]) / 2;
+        const BOOL hasRoom = filterBar >= GetLowestHeaderTextHeight(); // not in a table that is made small
+        heights[1] = hasRoom ? filterBar : heights[1] + (total - heights[0] - heights[1]) / 2;
         heights[0] = total - heights[1];
     } else if (isAbove(0) || isAbove(1)) {
         int& height = heights[isAbove(0) ? 0 : 1];

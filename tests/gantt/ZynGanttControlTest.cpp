@@ -332,6 +332,12 @@ TEST_F(ZynGanttControlTest, ScalesThatAreHiddenAndShownLeaveTheRowsWhereTheyWere
         ASSERT_TRUE(Chart().HitTestHeader({40, top - 3}, lower));
         if (filterBar) {
             EXPECT_EQ(lower.headerRect.top, Grid().GetFilterBarArea().top);
+            Grid().SetScaleRange(0.5, 1);
+            Grid().SetScale(0.5);
+            Settle();
+            ASSERT_TRUE(Chart().HitTestHeader({40, Chart().GetChartRect().top - 3}, lower));
+            EXPECT_GT(lower.headerRect.Height(), 15); // a line of its own letters
+            Grid().SetScale(1);
         }
     }
 }
