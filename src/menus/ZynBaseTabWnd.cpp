@@ -474,8 +474,8 @@ void CZynBaseTabWnd::MoveActivation(int follower)
         frame->SetActiveView(view);
         if (::IsWindow(window))
             frame->OnUpdateFrameTitle(TRUE);
-    } else if (hadFocus) {
-        ActivateTabWnd(GetActiveWnd());
+    } else if (CWnd* page = GetActiveWnd(); hadFocus && page && (page->GetStyle() & WS_VISIBLE)) {
+        ActivateTabWnd(page);
     }
 }
 

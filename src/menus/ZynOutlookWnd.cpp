@@ -142,7 +142,10 @@ void CZynOutlookWnd::OnBeforeRename(int index, CString& text)
 
 void CZynOutlookWnd::CalcEditRect(CRect& rect) const
 {
-    rect.DeflateRect(1, 1);
+    if (m_bCollapsed)
+        rect.SetRectEmpty(); // there is room for the icon only
+    else
+        rect.DeflateRect(1, 1);
 }
 
 // --- Settings
@@ -315,8 +318,9 @@ void CZynOutlookWnd::OnSize(UINT type, int cx, int cy)
             RecalcLayout();
             if (CWnd* page = GetActiveWnd(); !collapsed && AfxGetSafeHwnd(page))
                 ShowPage(page);
-            else if (CFrameWnd* frame = hadFocus ? GetParentFrame() : nullptr)
-                frame->SetFocus(); // whoever was in the page goes on in the document
+            CWnd* next = !hadFocus ? nullptr : collapsed ? static_cast<CWnd*>(GetParentFrame()) : GetBar();
+            if (next)
+                next->SetFocus(); // from the page one goes on in the document, from the strip on the page
             return;
         }
     }

@@ -465,6 +465,24 @@ TEST_F(NavigationPaneTest, ACollapsedPaneExpandsToItsWidthAfterARestart)
     EXPECT_EQ(GetWidth(), width);
 }
 
+TEST_F(NavigationPaneTest, TheFocusIsNeverOnAPageThatIsHidden)
+{
+    CZynCheckListBox lists[2];
+    for (CZynCheckListBox& list : lists) {
+        list.Create(WS_CHILD | WS_VISIBLE | LBS_OWNERDRAWFIXED | LBS_HASSTRINGS, CRect(), tabs, 60);
+        tabs->AddTab(&list, u"List", -1, FALSE);
+    }
+    tabs->SetActiveTab(4);
+    tabs->ExpandOrCollapse(FALSE);
+    tabs->EnableInPlaceEdit();
+    EXPECT_FALSE(tabs->StartRenameTab(4)) << "there is room for the icon only";
+    tabs->SetFocus();
+    tabs->RemoveTab(4);
+    EXPECT_EQ(::GetFocus(), tabs->m_hWnd);
+    tabs->ExpandOrCollapse(TRUE);
+    EXPECT_EQ(::GetFocus(), lists[1].m_hWnd);
+}
+
 TEST_F(NavigationPaneTest, APageBesideACollapsedPaneHearsOfAnotherTheme)
 {
     struct : CWnd {
