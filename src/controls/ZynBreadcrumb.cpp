@@ -54,6 +54,7 @@ BOOL NextName(std::u16string_view& path, TCHAR chSeparator, CString& shownName)
 }
 
 BEGIN_MESSAGE_MAP(CZynBreadcrumb, CEdit)
+ON_WM_STYLECHANGING()
 ON_NOTIFY_REFLECT(BRCN_INITIALIZE, &CZynBreadcrumb::OnInitialize)
 ON_NOTIFY_REFLECT_EX(NM_KEYDOWN, &CZynBreadcrumb::OnKeyDownNotify)
 ON_NOTIFY_REFLECT(NM_RETURN, &CZynBreadcrumb::OnReturnNotify)
@@ -103,10 +104,21 @@ void CZynBreadcrumb::PreSubclassWindow()
     SetWindowPos(nullptr, 0, 0, 0, 0, SWP_NOSIZE | SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
+// A field in a mirrored dialog isn't mirrored itself, and only reads from the right. This is none any more.
+void CZynBreadcrumb::OnStyleChanging(int styleType, LPSTYLESTRUCT styles)
+{
+    constexpr DWORD ofField = WS_EX_RIGHT | WS_EX_RTLREADING | WS_EX_LEFTSCROLLBAR;
+    if (styleType == GWL_EXSTYLE && (styles->styleNew & ofField) == ofField)
+        styles->styleNew = (styles->styleNew & ~ofField) | WS_EX_LAYOUTRTL;
+    CEdit::OnStyleChanging(styleType, styles);
+}
+
 LRESULT CZynBreadcrumb::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
     if (!m_pImpl && message != UINT(WM_NCDESTROY)) {
         m_pImpl = std::make_unique<CZynBreadcrumbImpl>(this);
+        if (!m_bCreating)
+            ::SetWindowLongPtrW(m_hWnd, GWL_EXSTYLE, LONG_PTR(GetExStyle())); // which is another one for it
         InitializeRoot();
         if (message < BRCM_SETITEM || message > BRCM_ISMENUOPEN)
             return CWnd::WindowProc(message, wParam, lParam);

@@ -81,6 +81,7 @@ protected:
     afx_msg void OnKillEditFocus() { EndEdit(); }
     afx_msg BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
     afx_msg void OnDestroy();
+    afx_msg void OnStyleChanging(int styleType, LPSTYLESTRUCT styles);
     afx_msg void OnContextMenu(CWnd*, CPoint) {} // not that of an edit
     afx_msg LRESULT OnRoundedCornersAllowed(WPARAM, LPARAM) { return 0; }
     DECLARE_MESSAGE_MAP()

@@ -140,6 +140,21 @@ TEST_F(ZynBreadcrumbTest, APathIsTyped)
     EXPECT_FALSE(crumbs.IsEditing());
 }
 
+TEST_F(ZynBreadcrumbTest, InPlaceOfAFieldItRunsAsItsDialogDoes)
+{
+    frame.ModifyStyleEx(0, WS_EX_LAYOUTRTL);
+    CEdit field;
+    field.Create(WS_CHILD | WS_VISIBLE | WS_BORDER, CRect(0, 0, 400, 26), &frame, 7);
+    Crumbs crumbs;
+    crumbs.SubclassWindow(field.UnsubclassWindow());
+    Settle();
+    EXPECT_TRUE(crumbs.GetExStyle() & WS_EX_LAYOUTRTL);
+    frame.ModifyStyleEx(WS_EX_LAYOUTRTL, 0);
+    EXPECT_FALSE(crumbs.GetExStyle() & WS_EX_LAYOUTRTL);
+    frame.ModifyStyleEx(0, WS_EX_LAYOUTRTL);
+    EXPECT_TRUE(crumbs.GetExStyle() & WS_EX_LAYOUTRTL);
+}
+
 TEST_F(ZynBreadcrumbTest, FoldersAndTheirListGoTogether)
 {
     namespace fs = std::filesystem;
