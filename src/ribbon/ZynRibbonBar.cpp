@@ -432,10 +432,9 @@ BOOL CZynRibbonBar::RemoveCategory(int index)
     CZynRibbonCategory* category = GetCategory(index);
     if (!category)
         return FALSE;
-    // It may stand on the toolbar or in a popup, too.
-    if (const HWND field = ::GetFocus(); IsInRibbon(field) &&
-                                         ::GetAncestor(field, GA_ROOTOWNER) == ::GetAncestor(m_hWnd, GA_ROOTOWNER) &&
-                                         category->FindByID(UINT(::GetDlgCtrlID(field)))) {
+    const HWND field = ::GetFocus(); // on the toolbar or in a popup it may be a copy
+    const BOOL isOwn = IsInRibbon(field) && ::GetAncestor(field, GA_ROOTOWNER) == ::GetAncestor(m_hWnd, GA_ROOTOWNER);
+    if (const int command = isOwn ? ::GetDlgCtrlID(field) : 0; command && category->FindByID(UINT(command))) {
         const WeakRef<CZynRibbonBar> self(this);
         LeaveField(field); // while the program can still read it
         if (self)
