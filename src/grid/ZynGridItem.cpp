@@ -198,6 +198,8 @@ void CZynGridItem::SetValue(const COleVariant& value, BOOL redraw)
             SetValue(converted, redraw);
         return;
     }
+    if (m_bEditing && m_value == value)
+        return; // the program refreshes all cells, and the user goes on typing
     CZynGridCtrl* grid = GetGrid();
     CWnd* edit = m_bEditing ? GetInPlaceWnd() : nullptr;
     const BOOL takesText = edit && edit->IsKindOf(RUNTIME_CLASS(CEdit));

@@ -225,6 +225,27 @@ TEST_F(ZynGridCtrlInputTest, AValueFromElsewhereAppearsInTheOpenEditor)
     EXPECT_EQ(EndReason(), DWORD_PTR(ZynGridEndByEnter));
 }
 
+TEST_F(ZynGridCtrlInputTest, WhoTypesIsNotDisturbedByCellsThatAreRefreshed)
+{
+    const auto refresh = [this] {
+        for (int column = 0; column < 4; ++column)
+            for (int row = 0; row < 30; ++row) {
+                CZynGridItem* item = grid.GetItemByID({row, column});
+                item->SetValue(COleVariant(item->GetValue()));
+            }
+        Settle();
+    };
+    for (const int column : {0, 1}) {
+        grid.SetCurSel(1, column, SM_SINGLE | SM_SELECT);
+        for (const LPCTSTR part : {u"4", u"0", u"7"}) {
+            Type(part);
+            refresh();
+        }
+        Key(VK_RETURN);
+        EXPECT_EQ(grid.GetItemByID({1, column})->FormatItem(), u"407");
+    }
+}
+
 TEST_F(ZynGridCtrlInputTest, AnEditorOpenedByKeyGoesOnWhereTheTextEnds)
 {
     const std::u16string before = Text(1, 0);
