@@ -352,7 +352,9 @@ BOOL CZynBaseTabWnd::RemoveTab(int index, BOOL recalcLayout)
         m_nPreviousTab = -1;
     else if (index < m_nPreviousTab)
         m_nPreviousTab--;
-    m_nDragStartTab -= index < m_nDragStartTab ? 1 : 0;
+    if (index < m_nDragStartTab ||
+        (index == m_nDragStartTab && m_nActiveTab < index)) // it stood before the dragged one
+        m_nDragStartTab--;
     if (m_nHotTab != -1 && !m_bDragging && ::GetCapture() == m_hWnd)
         ::ReleaseCapture(); // where no tab comes under the mouse, the next click would be lost
     m_nHotTab = m_nPressedTab = m_nUpTab = -1;

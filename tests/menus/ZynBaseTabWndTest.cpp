@@ -250,6 +250,15 @@ TEST_F(ZynBaseTabWndTest, TabsMayComeWhileOneIsPressedOrDragged)
     tabs.SendMessage(WM_CANCELMODE);
     EXPECT_EQ("E D* A B C ", tabs.Order());
     test::Release();
+
+    test::Move(tabs, 175, 10); // B
+    test::Press();
+    test::Move(tabs, 25, 10);
+    tabs.RemoveTab(3);
+    ASSERT_EQ("B* E D C ", tabs.Order());
+    tabs.SendMessage(WM_CANCELMODE);
+    EXPECT_EQ("E D B* C ", tabs.Order());
+    test::Release();
 }
 
 TEST_F(ZynBaseTabWndTest, AutomaticColorsStayWithTheirTabs)
