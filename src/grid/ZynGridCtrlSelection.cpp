@@ -44,6 +44,8 @@ BOOL CZynGridCtrl::SetCurSel(CZynGridItemID id, DWORD flags, BOOL redraw)
     if (!change.changed)
         return FALSE;
     if (!m_bInLayout && IsEditing()) {
+        if (next.GetActive() == m_selection.GetActive() && next.GetRanges() == m_selection.GetRanges())
+            return FALSE; // he types in the cell that the program selects
         SetEndEditReason(ZynGridEndBySelection);
         if (!EndEditItem(TRUE) || (hwnd && !LivesAs(hwnd)))
             return FALSE;

@@ -233,6 +233,7 @@ TEST_F(ZynGridCtrlInputTest, WhoTypesIsNotDisturbedByCellsThatAreRefreshed)
                 CZynGridItem* item = grid.GetItemByID({row, column});
                 item->SetValue(COleVariant(item->GetValue()));
             }
+        grid.SetCurSel(grid.GetCurSelItemID(), SM_SINGLE | SM_SELECT);
         Settle();
     };
     for (const int column : {0, 1}) {
