@@ -582,7 +582,7 @@ void CZynFrameBase<Frame>::OnSetPreviewMode(BOOL preview, CPrintPreviewState* st
 // Of a ribbon or a toolbar. It forgets its selection as it is left.
 static BOOL IsFieldOnBar(CWnd* window)
 {
-    if (!window || !(window->SendMessage(WM_GETDLGCODE) & DLGC_HASSETSEL))
+    if (!window || !(window->SendMessage(WM_GETDLGCODE) & DLGC_WANTCHARS))
         return FALSE;
     CWnd* bar = window->GetParent();
     while (bar && bar->GetStyle() & WS_CHILD && !IsOfClass(bar, {"CZynRibbonBar", "CZynToolBar"}))
@@ -601,6 +601,15 @@ HWND CZynFrameBase<Frame>::GetFocusInPane() const
     return IsFieldOnBar(focus) ? focus->m_hWnd : nullptr;
 }
 
+// Bars make their fields anew when the scale changes.
+static HWND FindChildOrItself(HWND parent, int id)
+{
+    HWND child = ::GetWindow(parent, GW_CHILD);
+    while (child && !(::GetDlgCtrlID(child) == id && ::IsWindowVisible(child)))
+        child = ::GetWindow(child, GW_HWNDNEXT);
+    return child ? child : parent;
+}
+
 static BOOL IsWithinDisabled(HWND window)
 {
     while (window && ::IsWindowEnabled(window))
@@ -617,6 +626,7 @@ void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized
         state == WA_INACTIVE && (focus || !CZynLightBoxDialog::GetActiveLightBox(this))) {
         m_hwndPaneFocus = focus;
         m_hwndAroundFocus = ::GetParent(m_hwndPaneFocus);
+        m_nFocusId = ::GetDlgCtrlID(m_hwndPaneFocus);
         ::SendMessageW(m_hwndPaneFocus, EM_GETSEL, WPARAM(&m_nSelStart), LPARAM(&m_nSelEnd));
         m_pViewThen = this->GetActiveFrame()->GetActiveView();
     }
@@ -625,7 +635,7 @@ void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized
     if (FromHandlePermanent(frame) != this)
         return;
     if (paneFocus && !::IsWindow(paneFocus))
-        paneFocus = m_hwndAroundFocus;
+        paneFocus = FindChildOrItself(m_hwndAroundFocus, m_nFocusId);
     // A light box tells once more that the frame is active, when it gives back what it has disabled.
     if (state != WA_INACTIVE && !minimized && !IsWithinDisabled(paneFocus)) {
         m_hwndPaneFocus = nullptr;

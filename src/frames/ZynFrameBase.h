@@ -132,6 +132,7 @@ private:
     HWND m_hwndPaneFocus = nullptr; // had the focus in a docked pane, or on a bar, when the user went to another window
     DWORD m_nSelStart = 0;          // in that
     DWORD m_nSelEnd = 0;
+    int m_nFocusId = 0;
     HWND m_hwndAroundFocus = nullptr; // holds that; the field of a cell is gone once the user comes back
     CView* m_pViewThen = nullptr;     // was the active one; only to compare
     BOOL m_bContextHelp = FALSE;

@@ -4,6 +4,9 @@
 #include "bars/ZynDockingControlBar.h"
 #include "bars/ZynStatusBar.h"
 #include "bars/docking/ZynDockManager.h"
+#include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarDateTimeCtrl.h"
+#include "bars/toolbars/ZynToolbarEditBoxButton.h"
 #include "controls/ZynCheckListBox.h"
 #include "controls/ZynSplitterWnd.h"
 #include "core/ZynMessages.h"
@@ -14,6 +17,7 @@
 #include "grid/ZynGridCtrl.h"
 #include "menus/ZynPopupMenu.h"
 #include "platform/host/MemoryDesktop.h"
+#include "platform/user/Window.h"
 #include "ribbon/ZynRibbonBar.h"
 #include "support/Picture.h"
 #include "support/Program.h"
@@ -388,6 +392,32 @@ TEST_F(ZynFrameWndTest, OnlyTheFrameThatTheUserComesBackToIsDrawnActive)
     SetActiveWindow(other);
     Wear(CRuntimeClass::FromName("CZynVisualManager2022"));
     EXPECT_FALSE(Theme().IsWindowActiveCached(frame));
+}
+
+TEST_F(ZynFrameWndTest, WhoComesBackTypesOnInTheFieldOfAToolbar)
+{
+    constexpr UINT Find = 900, Due = 901;
+    CZynToolBar bar;
+    bar.Create(frame);
+    bar.InsertButton(CZynToolbarEditBoxButton(Find, -1, 100));
+    bar.InsertButton(CZynToolbarDateTimeCtrl2(Due, -1, 0, 100));
+    bar.LayoutButtons();
+    const COleDateTime date(2027, 1, 5, 0, 0, 0);
+    static_cast<CZynToolbarDateTimeCtrl2*>(bar.GetButton(1))->SetTime(&date);
+    for (int i : {0, 1}) {
+        bar.SetButtonStyle(i, 0); // it was disabled without a handler
+        bar.GetButton(i)->TakeFocus();
+        test::Type(u"1");
+        platform::host::Memory().SwitchToOtherProgram(); // where the user changes the scale
+        test::Settle();
+        bar.SendMessage(ZYLM_POSTDPICHANGED);
+        platform::host::Memory().SwitchBack(platform::WindowOf(*frame)->top->id);
+        test::Settle();
+        test::Type(u"2");
+        EXPECT_TRUE(bar.GetButton(i)->HasFocus()) << i;
+    }
+    EXPECT_EQ(static_cast<CZynToolbarEditBoxButton*>(bar.GetButton(0))->GetContents(), u"12");
+    bar.DestroyWindow();
 }
 
 TEST(ZynFrameWndTestPlace, ComesBackOntoTheScreen)
