@@ -601,6 +601,22 @@ HWND CZynFrameBase<Frame>::GetFocusInPane() const
     return IsFieldOnBar(focus) ? focus->m_hWnd : nullptr;
 }
 
+template <class Frame>
+void CZynFrameBase<Frame>::RememberFocus(HWND focus)
+{
+    m_hwndPaneFocus = focus;
+    m_hwndAroundFocus = ::GetParent(focus);
+    m_nFocusId = ::GetDlgCtrlID(focus);
+    ::SendMessageW(focus, EM_GETSEL, WPARAM(&m_nSelStart), LPARAM(&m_nSelEnd));
+    m_pViewThen = this->GetActiveFrame()->GetActiveView();
+}
+
+static BOOL IsOnFloatingBar(HWND window, HWND frame)
+{
+    const HWND top = ::GetAncestor(window, GA_ROOT);
+    return top != frame && ::GetWindow(top, GW_OWNER) == frame && IsFieldOnBar(CWnd::FromHandle(window));
+}
+
 // Bars make their fields anew when the scale changes.
 static HWND FindChildOrItself(HWND parent, int id)
 {
@@ -622,14 +638,8 @@ void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized
 {
     HWND frame = m_hWnd;
     // Between two light boxes nothing here has the focus.
-    if (HWND focus = GetFocusInPane();
-        state == WA_INACTIVE && (focus || !CZynLightBoxDialog::GetActiveLightBox(this))) {
-        m_hwndPaneFocus = focus;
-        m_hwndAroundFocus = ::GetParent(m_hwndPaneFocus);
-        m_nFocusId = ::GetDlgCtrlID(m_hwndPaneFocus);
-        ::SendMessageW(m_hwndPaneFocus, EM_GETSEL, WPARAM(&m_nSelStart), LPARAM(&m_nSelEnd));
-        m_pViewThen = this->GetActiveFrame()->GetActiveView();
-    }
+    if (HWND focus = GetFocusInPane(); state == WA_INACTIVE && (focus || !CZynLightBoxDialog::GetActiveLightBox(this)))
+        RememberFocus(focus);
     HWND paneFocus = m_hwndPaneFocus; // the next line may come here once more
     Frame::OnActivate(state, wndOther, minimized);
     if (FromHandlePermanent(frame) != this)
@@ -644,7 +654,8 @@ void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized
         auto* document =
             dynamic_cast<CMDIChildWnd*>(paneFocus ? CWnd::FromHandle(paneFocus)->GetParentFrame() : nullptr);
         const BOOL isCovered = document && document != this->GetActiveFrame();
-        if (sameView && !isCovered && ::IsChild(frame, paneFocus) && ::IsWindowVisible(paneFocus)) {
+        const BOOL isHere = ::IsChild(frame, paneFocus) || IsOnFloatingBar(paneFocus, frame);
+        if (sameView && !isCovered && isHere && ::IsWindowVisible(paneFocus)) {
             ::SetFocus(paneFocus); // the view has taken it
             if (::GetFocus() == paneFocus && IsFieldOnBar(CWnd::FromHandle(paneFocus)))
                 ::SendMessageW(paneFocus, EM_SETSEL, m_nSelStart, m_nSelEnd);
@@ -692,6 +703,8 @@ void CZynFrameBase<Frame>::OnActivateApp(BOOL active, DWORD threadID)
 {
     Frame::OnActivateApp(active, threadID);
     PostMessage(WM_NULL); // panes look for the focus in idle time, which comes after a message
+    if (HWND focus = ::GetFocus(); !active && IsOnFloatingBar(focus, m_hWnd))
+        RememberFocus(focus); // floating bars are hidden meanwhile
     m_pDockManager->HideMiniFramesOnDeactivate(active);
     m_Support.OnActivateApp(active);
 }

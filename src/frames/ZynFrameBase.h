@@ -123,6 +123,7 @@ protected:
     LRESULT ApplyTheme();
     BOOL IsPrintPreview() const;
     HWND GetFocusInPane() const; // null when the focus is elsewhere
+    void RememberFocus(HWND focus);
 
     CZynFrameSupport m_Support;
     BOOL m_bInDestroy = FALSE;

@@ -420,6 +420,28 @@ TEST_F(ZynFrameWndTest, WhoComesBackTypesOnInTheFieldOfAToolbar)
     bar.DestroyWindow();
 }
 
+TEST_F(ZynFrameWndTest, WhoComesBackTypesOnInTheFieldOfAFloatingToolbar)
+{
+    CZynDockManager* manager = frame->GetDockManager();
+    manager->EnableDocking(CBRS_ALIGN_ANY);
+    CZynToolBar bar;
+    bar.Create(frame);
+    bar.InsertButton(CZynToolbarEditBoxButton(900, -1, 100));
+    bar.EnableDocking(CBRS_ALIGN_ANY);
+    manager->DockControlBar(&bar);
+    bar.FloatControlBar(CRect(300, 300, 420, 350), ZYN_DOCK_UNKNOWN, TRUE);
+    bar.SetButtonStyle(0, 0);
+    bar.GetButton(0)->TakeFocus();
+    test::Type(u"1");
+    platform::host::Memory().SwitchToOtherProgram();
+    test::Settle();
+    EXPECT_FALSE(bar.IsWindowVisible());
+    platform::host::Memory().SwitchBack(platform::WindowOf(*frame)->top->id);
+    test::Settle();
+    test::Type(u"2");
+    EXPECT_EQ(static_cast<CZynToolbarEditBoxButton*>(bar.GetButton(0))->GetContents(), u"12");
+}
+
 TEST(ZynFrameWndTestPlace, ComesBackOntoTheScreen)
 {
     struct App : CZynWinApp {
