@@ -393,7 +393,7 @@ void CZynGanttControl::PauseTyping()
     const CZynWindowGuard guard(this);
     const int side = std::exchange(m_nSyncSide, Neither);
     m_pPausedItem = item;
-    m_pGrid->EndEditItem();
+    m_pGrid->PauseTyping();
     if (!guard.IsAlive())
         return;
     m_pPausedItem = nullptr;

@@ -42,6 +42,7 @@ public:
     void SetSelection(const Selection& selection);
     BOOL IsInLayout() const { return m_bLayingOut; } // its selection goes and comes back
     BOOL EditItem(CZynGridRow* row, LPPOINT point = nullptr) override;
+    void PauseTyping() { PauseEdit(0); }
     using CZynGridCtrl::SetCurSel;
     BOOL SetCurSel(CZynGridItemID id, DWORD flags = 0, BOOL redraw = TRUE) override;
     void OnItemChanged(CZynGridItem* item, int rowIndex, int column) override;

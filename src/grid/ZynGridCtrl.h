@@ -1201,6 +1201,7 @@ protected:
         DWORD beginReason = 0;
         DWORD endReason = 0;
         BOOL ending = FALSE;
+        BOOL pausing = FALSE;    // by the grid itself: nobody has read what is taken
         BOOL inChar = FALSE;     // begun by typing
         DWORD typedAt = 0;       // the last letter, here or in an editor
         BOOL isSameText = FALSE; // as the letter before
@@ -1214,8 +1215,9 @@ protected:
             BOOL hadValue = TRUE;   // a date
             CZynDateTimeCtrl::Typing date;
             InterruptedTyping text;
-            CString taken;      // the item's text since
-            BOOL waits = FALSE; // for the next letter
+            CString taken;          // the item's text since
+            BOOL waits = FALSE;     // for the next letter
+            BOOL isChanged = FALSE; // it was more than opened
         };
         std::optional<Typing> interrupted;
         std::optional<Typing> resumed; // in the open editor

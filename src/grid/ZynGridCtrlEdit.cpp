@@ -85,10 +85,14 @@ void CZynGridCtrl::WaitForRest(BOOL accepted, DWORD endReason)
     EditingState::Typing& typing = *m_edit.interrupted;
     if (!accepted)
         typing.item = nullptr;
-    else if (typing.item && endReason && typing.item->GetValue() == typing.firstValue)
-        m_edit.interrupted = std::nullopt; // only opened, it looks selected now: what is typed replaces its text
-    else if (typing.item)
-        typing.taken = typing.item->FormatItem();
+    if (!typing.item)
+        return;
+    typing.isChanged = typing.item->GetValue() != typing.firstValue;
+    typing.taken = typing.item->FormatItem();
+    if (!m_edit.pausing)
+        typing.firstValue = typing.item->GetValue(); // the program may have stored it: Escape keeps it
+    if (endReason && !typing.isChanged)
+        m_edit.interrupted = std::nullopt; // it looks selected now: what is typed replaces its text
 }
 
 BOOL CZynGridCtrl::IsEditing()
@@ -407,6 +411,7 @@ void CZynGridCtrl::ResumeLater(std::optional<EditingState::Typing> typing)
 {
     if (!typing || !typing->item || m_refs.editedItem)
         return;
+    typing->isChanged = typing->item->GetValue() != typing->firstValue;
     typing->taken = typing->item->FormatItem();
     m_edit.interrupted = std::move(typing);
     if (::GetFocus() == m_hWnd && !m_edit.interrupted->waits)
@@ -416,6 +421,7 @@ void CZynGridCtrl::ResumeLater(std::optional<EditingState::Typing> typing)
 BOOL CZynGridCtrl::PauseEdit(DWORD endReason)
 {
     const HWND hwnd = m_hWnd;
+    const CZynWindowValueScope pausing(this, m_edit.pausing, TRUE);
     SetEndEditReason(endReason);
     EndEditItem(TRUE);
     return !hwnd || LivesAs(hwnd);
@@ -424,7 +430,7 @@ BOOL CZynGridCtrl::PauseEdit(DWORD endReason)
 BOOL CZynGridCtrl::HasPausedText() const
 {
     const auto& typing = m_edit.interrupted;
-    return typing && typing->waits && typing->item && typing->item->GetValue() != typing->firstValue;
+    return typing && typing->waits && typing->item && typing->isChanged;
 }
 
 // Half a text may not match the filters yet. Its row stays for the rest.

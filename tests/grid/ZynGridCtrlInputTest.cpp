@@ -583,6 +583,23 @@ TEST_F(ZynGridCtrlInputTest, TheRestOfATextWhoseRowHasGoneReplacesNothing)
     }
 }
 
+TEST_F(ZynGridCtrlInputTest, EscapeKeepsATextThatTheProgramHasStored)
+{
+    for (const BOOL isStored : {TRUE, FALSE}) {
+        const std::u16string before = Text(1, 0);
+        ClickAt(1, 0);
+        Key({VK_CONTROL, 'A'});
+        Type(isStored ? u"Meier" : u"Mei");
+        if (isStored)
+            grid.EndEditItem();
+        else
+            AddRow(u"new");
+        Settle();
+        Key(VK_ESCAPE);
+        EXPECT_EQ(Text(1, 0), isStored ? u"Meier" : before);
+    }
+}
+
 TEST_F(ZynGridCtrlInputTest, ATextGoesOnInItsNewRowOnceThatIsSelected)
 {
     ClickAt(1, 0);
