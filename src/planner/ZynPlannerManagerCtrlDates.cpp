@@ -264,7 +264,7 @@ void CZynPlannerManagerCtrl::UpdateCalendarSelection(CZynCalendar* given, BOOL r
             const COleDateTime middle = start + COleDateTimeSpan(std::max(GetViewDuration() / 2, 7), 0, 0, 0);
             calendar->EnsureVisible(std::min(GetDate(), middle));
         } else {
-            calendar->SetDate(GetDate()); // it takes fewer days
+            calendar->SelectDate(GetDate(), FALSE, FALSE, TRUE); // it takes fewer days
         }
     } else if (redraw)
         calendar->RedrawWindow();

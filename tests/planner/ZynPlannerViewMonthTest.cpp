@@ -231,6 +231,23 @@ TEST_F(ZynPlannerViewMonthTest, TheCalendarShowsTheMonthThatFillsTheView)
     calendar.DestroyWindow();
 }
 
+TEST_F(ZynPlannerViewMonthTest, AWeekStaysBesideACalendarThatHasOneDaySelected)
+{
+    CZynCalendar calendar;
+    calendar.Create(WS_CHILD | WS_VISIBLE, CRect(700, 0, 900, 180), CWnd::FromHandle(window), 3);
+    planner.m_pCalendar = &calendar;
+    window.on[ZYLM_CALENDAR_ON_SELCHANGED] = [&](HWND, WPARAM, LPARAM) {
+        planner.SetDateInterval(calendar.GetDate(), calendar.GetDate(), TRUE);
+        return 0;
+    };
+    const CPoint thursday = Middle(At(16, 10));
+    Click(planner, thursday.x, thursday.y);
+    EXPECT_EQ(calendar.GetDate(), At(16));
+    EXPECT_EQ(planner.GetType(), Planner::TypeWorkWeek);
+    planner.m_pCalendar = nullptr;
+    calendar.DestroyWindow();
+}
+
 TEST_F(ZynPlannerViewMonthTest, TheCalendarMarksTheMonthsThatItShowsLater)
 {
     CZynCalendar calendar;
