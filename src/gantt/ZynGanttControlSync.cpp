@@ -142,8 +142,8 @@ void CZynGanttControl::SyncItemVisibility(CWnd* sender, CZynGanttItem* item, BOO
 void CZynGanttControl::SyncExpand(CWnd* sender, CZynGridRow* row, BOOL expand)
 {
     SyncScope sync(*this, sender);
-    if (sync && sync.IsFromGrid() && row)
-        ShowSubItems(*row, expand);
+    if (sync && sync.IsFromGrid() && row && (!expand || row->AreAllParentsExpanded()))
+        ShowSubItems(*row, expand); // else they come when the closed group above opens
 }
 
 // What stands below a collapsed row stays hidden. The owner hears of each item, and may remove some.

@@ -120,6 +120,10 @@ TEST_F(ZynGanttControlTest, BothPanesShowTheSameRowsWhateverHappens)
     ExpectInStep();
     Grid().GetRowAt(0)->Expand(FALSE);
     ExpectInStep();
+    for (const BOOL open : {TRUE, FALSE}) { // inside of the closed one
+        Grid().GetRowAt(2)->Expand(open);
+        ExpectInStep();
+    }
     last.SetName(u"Renamed");
     Add(u"New", 1, 1);
     ExpectInStep();
