@@ -364,9 +364,13 @@ void CZynGanttControl::SyncVisibility(CZynGanttItem* item, CZynGridRow* row)
 // A row takes those below it along, which the storage has kept.
 void CZynGanttControl::RemoveGridRows(const CZynGanttStorageNotification& notification)
 {
-    const CZynGridRow* last = m_pGrid->GetRowAt(notification.last);
-    if (!last || last->GetSubItemsCount() > 0)
+    if (!m_pGrid->GetRowAt(notification.last))
         return UpdateGrid();
+    const CZynGridRow* kept = m_pGrid->GetRowAt(notification.last + 1);
+    for (const CZynGridRow* above = kept ? kept->GetParentRow() : nullptr; above; above = above->GetParentRow()) {
+        if (m_pGrid->GetRowPosition(above) >= notification.first)
+            return UpdateGrid();
+    }
     for (int i = notification.last; i >= notification.first; --i)
         m_pGrid->RemoveRow(i, FALSE);
     if (m_pGrid->GetRowCount() != m_pChart->GetStorage()->GetCount())
