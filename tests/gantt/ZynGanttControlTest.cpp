@@ -629,16 +629,17 @@ TEST_F(ZynGanttControlTest, ACollapsedGroupStaysSoAndGivesBackItsTasksWhenItGoes
 
 TEST_F(ZynGanttControlTest, ACollapsedGroupStaysSoWhenTheOneAboveItGoes)
 {
+    Add(u"Plan", 0, 1);
     Add(u"House", 0, 4, 0, TRUE);
     Add(u"Walls", 0, 2, 1);
     Add(u"Roof", 2, 2, 1, TRUE);
     const CZynGanttItem& tiles = Add(u"Tiles", 2, 1, 2);
     Settle();
-    Grid().GetRowAt(2)->Expand(FALSE);
-    Chart().GetStorage()->RemoveItems(0, 1);
-    EXPECT_FALSE(Grid().GetRowAt(0)->IsExpanded());
+    Grid().GetRowAt(3)->Expand(FALSE);
+    Chart().GetStorage()->RemoveItems(1, 2);
+    EXPECT_FALSE(Grid().GetRowAt(1)->IsExpanded());
     ExpectInStep();
-    Grid().GetRowAt(0)->Expand(TRUE);
+    Grid().GetRowAt(1)->Expand(TRUE);
     EXPECT_TRUE(tiles.IsVisible());
     ExpectInStep();
 }
