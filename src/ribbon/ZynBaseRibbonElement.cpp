@@ -282,6 +282,11 @@ BOOL CZynBaseRibbonElement::DrawMenuImage(CDC* dc, CRect rect)
 
 // --- Containers
 
+void CZynBaseRibbonElement::SetParentCategory(CZynRibbonCategory* category)
+{
+    m_pParentCategory = category;
+}
+
 CZynRibbonBar* CZynBaseRibbonElement::GetOwnerRibbonBar() const
 {
     if (m_pRibbonBar)

@@ -175,7 +175,7 @@ public:
     CWnd* GetParentWnd() const override; // the host, whose client area holds the rectangle
     virtual CZynRibbonPanel* GetParentPanel() const;
     virtual void SetParentRibbonBar(CZynRibbonBar* bar);
-    virtual void SetParentCategory(CZynRibbonCategory* category) { m_pParentCategory = category; }
+    virtual void SetParentCategory(CZynRibbonCategory* category);
     virtual void SetParentMenu(CZynRibbonPanelMenuBar* menuBar) { m_pParentMenu = menuBar; }
     virtual void SetShownInMenu(BOOL on) { m_bShownInMenu = on; }
     virtual void OnAddedToParentButton(CZynRibbonButton* button) {}
@@ -331,8 +331,8 @@ public:
     BOOL m_bAlwaysDescription = FALSE; // shown under the text
 
     // --- Containers
-    CRect m_rect = CRect(0, 0, 0, 0); // empty: not shown
-    CZynRibbonCategory* m_pParentCategory = nullptr;
+    CRect m_rect = CRect(0, 0, 0, 0);              // empty: not shown
+    WeakRef<CZynRibbonCategory> m_pParentCategory; // popups may outlive it, with their copies
     CZynRibbonButtonsGroup* m_pParentGroup = nullptr;
     CZynRibbonPanelMenuBar* m_pParentMenu = nullptr;
     CZynRibbonBar* m_pRibbonBar = nullptr;  // of elements that stand on the bar itself

@@ -260,7 +260,7 @@ protected:
     CZynRibbonElementArray m_arKeyboardOrder; // as the user sees them, where that isn't the order of the elements
     WeakRef<CZynBaseRibbonElement> m_pHighlighted;
     CZynRibbonPanelMenuBar* m_pParentMenu = nullptr;
-    CZynRibbonCategory* m_pParentCategory = nullptr;
+    WeakRef<CZynRibbonCategory> m_pParentCategory;
     CRect m_rectTopPart = CRect(0, 0, 0, 0); // of a gallery's popup: menu items around the icons
     CRect m_rectBottomPart = CRect(0, 0, 0, 0);
     BOOL m_bHot = FALSE;

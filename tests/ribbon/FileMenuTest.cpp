@@ -102,6 +102,18 @@ TEST_F(FileMenuTest, ACommandClosesTheMenuAndArrivesOnce)
     EXPECT_EQ(TakeLog(), Lines{"command 3002"});
 }
 
+TEST_F(FileMenuTest, AnOpenMenuOutlivesTheRibbonThatItWasMadeFor)
+{
+    AddMenu();
+    ASSERT_TRUE(button.ShowMainMenu());
+    test::Settle();
+    const CZynBaseRibbonElement* save = Shown()->GetElement(1);
+    bar.AddMainCategory(u"Datei"); // the program changes to another language
+    EXPECT_FALSE(save->m_pParentCategory);
+    ClickOn(save);
+    EXPECT_EQ(TakeLog(), Lines{"command 3002"});
+}
+
 TEST_F(FileMenuTest, EscapeClosesTheMenuAndLeavesWhatIsBeingWritten)
 {
     AddMenu();

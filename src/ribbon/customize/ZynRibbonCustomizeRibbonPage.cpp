@@ -142,7 +142,7 @@ void CZynRibbonCustomizeRibbonPage::OnSelectCommandsSource()
         CZynRibbonElementArray elements;
         if (source.category)
             source.category->GetElements(elements);
-        else
+        else if (source.group) // the program may have made the category anew
             for (UINT id : source.group->m_commands)
                 if (CZynBaseRibbonElement* element = id ? m_pRibbonBar->FindOriginal(id) : nullptr)
                     elements.Add(element);
