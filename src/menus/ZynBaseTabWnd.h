@@ -299,7 +299,7 @@ public:
     BOOL m_bActivateLastVisible = FALSE; // after the active tab was closed
     BOOL m_bActivatePrevious = FALSE;    // the one that was active before it
     BOOL m_bScaleImages = FALSE;
-    BOOL m_bThemedImages = FALSE;
+    BOOL m_bThemedImages = FALSE; // dark lines turn light on dark themes
     InsertPosition m_insertPosition = AtEnd;
 
     static inline int m_nTabMargin = 4; // beside a tab's content, at 96 DPI
@@ -378,7 +378,7 @@ protected:
     static constexpr UINT EditId = 0xFFFD; // unlike those of pages
 
     CImageList m_images;
-    mutable CImageList m_imagesThemed; // recoloured, made when a theme asks
+    mutable CImageList m_imagesThemed; // for dark themes, made when one asks
     HIMAGELIST m_hOuterImages = nullptr;
     std::map<HICON, int> m_iconIndexes; // of documents
     CSize m_sizeImage = CSize(0, 0);

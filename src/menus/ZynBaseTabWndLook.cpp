@@ -155,7 +155,6 @@ BOOL CZynBaseTabWnd::LoadImages(const ImageResource& resource)
     CZynImageStrip strip;
     strip.m_sizeImage = CSize(resource.cx, resource.cx);
     strip.m_clrTransparent = resource.clrTransparent;
-    strip.m_nThemeKind = ZYN_IMAGES_TABS;
     if (!strip.Load(resource.nId, resource.hInstance))
         return FALSE;
     if (m_bScaleImages)
@@ -204,15 +203,12 @@ CImageList* CZynBaseTabWnd::GetPlainImageList() const
 CImageList* CZynBaseTabWnd::GetImageList() const
 {
     CImageList* list = GetPlainImageList();
-    if (!list || !m_bThemedImages)
+    const BOOL isThemed = m_bThemedImages || (list == &m_images && (SystemInfo().m_dwDarkLookKinds & ZYN_IMAGES_TABS));
+    if (!list || !isThemed || !CZynVisualManager::GetInstance()->IsSystemLookFor(ZYN_IMAGES_TABS))
         return list;
     if (!m_imagesThemed.GetSafeHandle()) {
         CZynImageStrip strip;
-        strip.m_nThemeKind = ZYN_IMAGES_TABS;
-        if (!strip.CreateFromImageList(*list) || !strip.IsDarkLook(TRUE))
-            return list;
-        strip.InvertLightness();
-        if (!strip.ExportToImageList(m_imagesThemed))
+        if (!strip.CreateFromImageList(*list) || !strip.InvertLightness() || !strip.ExportToImageList(m_imagesThemed))
             return list;
     }
     return &m_imagesThemed;

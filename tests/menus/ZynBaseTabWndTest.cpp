@@ -6,8 +6,12 @@
 #include "controls/ZynEdit.h"
 #include "core/ZynMessages.h"
 #include "editor/ZynEditCtrl.h"
+#include "platform/gdi/Icons.h"
+#include "resources/drawing/Ids.h"
 #include "support/Hand.h"
 #include "support/Program.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 namespace
 {
@@ -273,6 +277,25 @@ TEST_F(ZynBaseTabWndTest, AutomaticColorsStayWithTheirTabs)
     EXPECT_EQ(RGB(2, 0, 0), tabs.GetTabBkColor(0));
     tabs.EnableAutoColor(FALSE);
     EXPECT_EQ(COLORREF(-1), tabs.GetTabBkColor(0));
+}
+
+TEST_F(ZynBaseTabWndTest, LinesOfImagesAreSeenInDarkAndLightThemes)
+{
+    const auto isLight = [&] {
+        HICON icon = tabs.GetImageList()->ExtractIcon(0);
+        const platform::IconPixels image = platform::PixelsOfIcon(icon);
+        const bool found = std::any_of(image.pixels, image.pixels + image.width * image.height,
+                                       [](std::uint32_t pixel) { return (pixel & 0xFF) > 0x80; });
+        ::DestroyIcon(icon);
+        return found;
+    };
+    tabs.m_bThemedImages = TRUE;
+    ASSERT_TRUE(tabs.SetImageList(IDR_EXPLORER_GLYPHS, 16));
+    for (int theme : {43, 44, 43}) {
+        CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(theme));
+        EXPECT_EQ(theme == 44, isLight()) << theme;
+    }
+    CZynVisualManager::SetManagerClass(nullptr);
 }
 
 TEST_F(ZynBaseTabWndTest, ATabIsRenamedInPlace)
