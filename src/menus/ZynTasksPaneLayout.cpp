@@ -448,6 +448,7 @@ void CZynTasksPane::DrawTasks(CDC* dc)
     ground.top -= m_nRowHeight * m_nOffset; // it scrolls with the content
     FillBackground(dc, ground);
 
+    const BOOL isFocusShown = IsActive() && !IsHostedWindow(::GetFocus()); // which shows it itself
     const int saved = dc->SaveDC();
     dc->IntersectClipRect(m_rectTasks);
     dc->SetBkMode(TRANSPARENT);
@@ -479,11 +480,11 @@ void CZynTasksPane::DrawTasks(CDC* dc)
                 DrawTaskBadge(dc, task.get(), badge, number);
             }
             dc->RestoreDC(before);
-            if (IsActive() && task.get() == m_pFocusedTask)
+            if (isFocusShown && task.get() == m_pFocusedTask)
                 DrawTaskFocus(dc, task.get());
             OnAfterDrawTask(dc, task.get());
         }
-        if (IsActive() && group == m_pFocusedGroup && hasCaption)
+        if (isFocusShown && group == m_pFocusedGroup && hasCaption)
             DrawGroupFocus(dc, group);
     }
     dc->RestoreDC(saved);

@@ -13,8 +13,10 @@ class Pane : public CZynTasksPane
 {
 public:
     void OnClickTask(int, int, UINT command, DWORD_PTR) override { clicked.push_back(command); }
+    void DrawTaskFocus(CDC*, CZynTaskItem*) override { focusFrames++; }
 
     std::vector<UINT> clicked;
+    int focusFrames = 0;
 };
 
 class ZynTasksPaneTest : public testing::Test
@@ -194,7 +196,7 @@ TEST_F(ZynTasksPaneTest, KeysReachADialogAmongTheTasks)
     host.DestroyWindow();
 }
 
-TEST_F(ZynTasksPaneTest, TabLeadsOnFromTheFieldThatWasClicked)
+TEST_F(ZynTasksPaneTest, AClickedFieldTakesTheFocusFromATask)
 {
     CZynTaskGroup* group = pane.AddGroup(0, u"Message");
     CEdit fields[2];
@@ -202,8 +204,15 @@ TEST_F(ZynTasksPaneTest, TabLeadsOnFromTheFieldThatWasClicked)
         field.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 9, 9), &pane, 1);
         pane.AddWindow(group, field.m_hWnd, 30);
     }
-    Click(pane.AddTask(pane.AddGroup(0, u"Files"), u"Open", -1, 501)->m_rect);
+    const CZynTaskItem* task = pane.AddTask(pane.AddGroup(0, u"Files"), u"Open", -1, 501);
+    test::Settle();
+    Click(task->m_rect);
+    pane.OnUpdateCmdUI(&frame, FALSE); // it hears of the focus
+    pane.RedrawWindow();
+    EXPECT_GT(std::exchange(pane.focusFrames, 0), 0);
     fields[0].SetFocus();
+    pane.RedrawWindow();
+    EXPECT_EQ(pane.focusFrames, 0);
     Press(VK_TAB);
     EXPECT_EQ(::GetFocus(), fields[1].m_hWnd);
     for (CEdit& field : fields)
