@@ -24,7 +24,7 @@ BOOL CZynDockingCBWrapper::SetWrappedWindow(CWnd* window)
         m_recentDockInfo.m_docked.m_rect = controlBar->m_recentDockInfo.GetRecentRect(TRUE);
     CRect rect;
     GetClientRect(rect);
-    OnSize(SIZE_RESTORED, rect.Width(), rect.Height());
+    SendMessage(WM_SIZE, SIZE_RESTORED, MAKELPARAM(rect.Width(), rect.Height())); // the default is for this message
     return TRUE;
 }
 
