@@ -23,7 +23,6 @@ ON_WM_WINDOWPOSCHANGING()
 ON_WM_LBUTTONDOWN()
 ON_WM_LBUTTONDBLCLK()
 ON_MESSAGE(WM_DPICHANGED_BEFOREPARENT, &CZynDialogBar::OnDpiChangedBeforeParent)
-ON_MESSAGE(WM_DPICHANGED_AFTERPARENT, &CZynDialogBar::OnDpiChangedAfterParent)
 END_MESSAGE_MAP()
 
 namespace
@@ -90,6 +89,8 @@ LRESULT CZynDialogBar::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
         m_Support.Handle(message, wParam, lParam, [this](UINT message, WPARAM wParam, LPARAM lParam) {
             return CZynDockingControlBar::WindowProc(message, wParam, lParam);
         });
+    if (message == WM_DPICHANGED_AFTERPARENT && ::IsWindow(hwnd))
+        ScaleContent(); // as the controls have by now
     // The support keeps these, but the pane has a caption and tips of its own.
     if ((message == ZYLM_CHANGEVISUALMANAGER || message == ZYLM_UPDATETOOLTIPS) && ::IsWindow(hwnd))
         return CZynDockingControlBar::WindowProc(message, wParam, lParam);
@@ -373,19 +374,16 @@ LRESULT CZynDialogBar::OnDpiChangedBeforeParent(WPARAM, LPARAM)
     return Default();
 }
 
-LRESULT CZynDialogBar::OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam)
+void CZynDialogBar::ScaleContent()
 {
-    const HWND hwnd = m_hWnd;
     const CSize design = m_Support.GetDesignClientSize();
     if (m_bScrolling && design.cx > 0 && design.cy > 0)
         m_sizeContent = CZynCommonTools::GetDpiForWindow(this) == m_nMadeDpi ? m_sizeMade : design; // that is rounded
-    const LRESULT result = CZynDockingControlBar::OnDpiChangedAfterParent(wParam, lParam);
-    if (!::IsWindow(hwnd))
-        return result;
     if (auto* rebar = DYNAMIC_DOWNCAST(CZynReBar, GetParent())) {
         for (int i = 0; i < rebar->GetBandCount(); i++) {
             REBARBANDINFO info;
-            if (!rebar->GetBandInfo(i, info, RBBIM_CHILD | RBBIM_CHILDSIZE | RBBIM_IDEALSIZE) || info.hwndChild != hwnd)
+            if (!rebar->GetBandInfo(i, info, RBBIM_CHILD | RBBIM_CHILDSIZE | RBBIM_IDEALSIZE) ||
+                info.hwndChild != m_hWnd)
                 continue;
             info.fMask = RBBIM_CHILDSIZE | RBBIM_IDEALSIZE;
             info.cxMinChild = info.cxIdeal = UINT(m_sizeContent.cx);
@@ -396,5 +394,4 @@ LRESULT CZynDialogBar::OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam)
     RefreshFrame(); // the scroll buttons have another size
     UpdateScrollBars();
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
-    return result;
 }

@@ -61,7 +61,6 @@ protected:
     afx_msg void OnLButtonDown(UINT flags, CPoint point);
     afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
     afx_msg LRESULT OnDpiChangedBeforeParent(WPARAM wParam, LPARAM lParam);
-    afx_msg LRESULT OnDpiChangedAfterParent(WPARAM wParam, LPARAM lParam);
     DECLARE_MESSAGE_MAP()
 
     CZynDialogSupport m_Support;
@@ -71,6 +70,7 @@ private:
     int GetScrollButtonSize() const;
     UINT GetScrollDirections() const;
     void RefreshFrame();
+    void ScaleContent();
     void ScrollToFocus();
     BOOL EraseThemed(CDC* dc, const CRect& rect);
 

@@ -1,5 +1,6 @@
 #include "bars/ZynDialogBar.h"
 
+#include "platform/host/MemoryDesktop.h"
 #include "support/DockFrame.h"
 #include "support/Program.h"
 
@@ -10,10 +11,7 @@ struct ZynDialogBarTest : Program {
     ZynDialogBarTest()
     {
         app.m_pMainWnd = &frame;
-        bar.Create(u"Search", &frame, TRUE, 900, WS_CHILD | WS_VISIBLE | CBRS_LEFT, 700);
-        bar.EnableDocking(CBRS_ALIGN_ANY);
-        frame.GetDockManager()->DockControlBar(&bar);
-        test::Settle();
+        MakeBar(CBRS_LEFT);
         full = bar.GetContentSize();
     }
     ~ZynDialogBarTest() override
@@ -22,6 +20,13 @@ struct ZynDialogBarTest : Program {
         app.m_pMainWnd = nullptr;
     }
 
+    void MakeBar(DWORD side)
+    {
+        bar.Create(u"Search", &frame, TRUE, 900, WS_CHILD | WS_VISIBLE | side, 700);
+        bar.EnableDocking(CBRS_ALIGN_ANY);
+        frame.GetDockManager()->DockControlBar(&bar);
+        test::Settle();
+    }
     void Resize(int height)
     {
         frame.SetWindowPos(nullptr, 0, 0, 800, height, SWP_NOMOVE | SWP_NOZORDER);
@@ -106,15 +111,27 @@ TEST_F(ZynDialogBarTest, HasRoomForItsDialogBesideItsCaption)
         SCOPED_TRACE(isAnew);
         bar.DestroyWindow();
         frame.RecalcLayout();
-        bar.Create(u"Search", &frame, TRUE, 900, WS_CHILD | WS_VISIBLE | CBRS_BOTTOM, 700);
-        bar.EnableDocking(CBRS_ALIGN_ANY);
-        frame.GetDockManager()->DockControlBar(&bar);
-        test::Settle();
+        MakeBar(CBRS_BOTTOM);
         EXPECT_EQ(bar.GetContentSize(), full);
         CRect client;
         bar.GetClientRect(client);
         EXPECT_GE(client.Height(), full.cy);
     }
+}
+
+TEST_F(ZynDialogBarTest, ScrollsToAllControlsAfterAChangeOfScale)
+{
+    SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
+    bar.DestroyWindow();
+    MakeBar(CBRS_LEFT);
+    for (const int dpi : {144, 96}) {
+        platform::host::Memory().SetScreens(platform::host::Memory().Screens(), dpi);
+        test::Settle();
+        const CRect last = Place(13);
+        EXPECT_GE(bar.GetContentSize().cx, last.right) << dpi;
+        EXPECT_GE(bar.GetContentSize().cy, last.bottom) << dpi;
+    }
+    EXPECT_EQ(bar.GetContentSize(), full);
 }
 
 TEST_F(ZynDialogBarTest, FloatsAtFirstAsLargeAsItsDialog)
