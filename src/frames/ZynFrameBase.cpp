@@ -266,7 +266,7 @@ void CZynFrameBase<Frame>::AdjustDockingLayout(HDWP hdwp)
         return;
     const CZynWindowGuard guard(this);
     m_pDockManager->AdjustDockingLayout(hdwp);
-    if (guard.IsAlive())
+    if (guard.IsAlive() && !m_Support.GetBackstageView()) // which covers the documents: they keep their size
         AdjustClientArea();
 }
 
@@ -296,7 +296,7 @@ void CZynFrameBase<Frame>::RecalcLayout(BOOL notify)
     if (!IsIconic()) {
         if (!m_pDockManager->RecalcLayout(notify) && ::IsWindow(frame))
             m_nIdleFlags |= due; // asked for by a layout that is still under way
-        if (::IsWindow(frame))
+        if (::IsWindow(frame) && !m_Support.GetBackstageView())
             AdjustClientArea();
         if (::IsWindow(frame))
             m_Support.AdjustBackstageView();

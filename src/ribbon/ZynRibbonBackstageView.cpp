@@ -115,6 +115,13 @@ void CZynRibbonBackstageView::OnShowView(BOOL show)
         m_pRibbonBar->GetMainButton()->SetDroppedDown(nullptr);
     if (!ribbon.IsAlive()) // its frame heard of that
         return;
+    if (!show) { // before the layout, or the document would get their room for a moment, and scroll
+        for (HWND child : std::exchange(m_hidden, {}))
+            if (::IsWindow(child))
+                ::ShowWindow(child, SW_SHOWNOACTIVATE);
+        if (!ribbon.IsAlive())
+            return;
+    }
     m_pRibbonBar->ForceRecalcLayout();
     if (!alive.IsAlive())
         return;
@@ -122,9 +129,6 @@ void CZynRibbonBackstageView::OnShowView(BOOL show)
         SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
         return;
     }
-    for (HWND child : std::exchange(m_hidden, {}))
-        if (::IsWindow(child))
-            ::ShowWindow(child, SW_SHOWNOACTIVATE);
     frame->RecalcLayout();
     if (!alive.IsAlive())
         return;

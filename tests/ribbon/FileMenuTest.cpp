@@ -242,6 +242,36 @@ TEST_F(FileMenuTest, TheBackstageViewGivesBackExactlyWhatItHid)
     EXPECT_FALSE(hidden.IsWindowVisible());
 }
 
+TEST_F(FileMenuTest, ADocumentKeepsItsSizeUnderTheBackstageView)
+{
+    struct : CWnd {
+        int sizes = 0; // each may scroll it
+        LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+        {
+            sizes += message == WM_SIZE;
+            return CWnd::WindowProc(message, wParam, lParam);
+        }
+    } document;
+    AddBackstage();
+    NotesPane notes(frame);
+    view.DestroyWindow();
+    document.Create(AfxRegisterWndClass(0), u"", WS_CHILD | WS_VISIBLE, CRect(), frame, AFX_IDW_PANE_FIRST);
+    frame->RecalcLayout();
+    test::Settle();
+    document.sizes = 0;
+    bar.ShowBackstageView();
+    test::Settle();
+    test::Key(VK_ESCAPE);
+    test::Settle();
+    EXPECT_TRUE(document.IsWindowVisible());
+    EXPECT_EQ(document.sizes, 0);
+    bar.ShowBackstageView();
+    frame->SetWindowPos(nullptr, 0, 0, 700, 500, SWP_NOMOVE | SWP_NOZORDER);
+    test::Key(VK_ESCAPE);
+    test::Settle();
+    EXPECT_GT(document.sizes, 0); // the room that there is now
+}
+
 TEST_F(FileMenuTest, WhoWasWritingInAPaneGoesOnThereAfterTheBackstageView)
 {
     AddBackstage();
