@@ -476,8 +476,8 @@ void CZynBaseTabWnd::MoveActivation(int follower)
         frame->SetActiveView(view);
         if (::IsWindow(window))
             frame->OnUpdateFrameTitle(TRUE);
-    } else if (CWnd* page = GetActiveWnd(); hadFocus && page && (page->GetStyle() & WS_VISIBLE)) {
-        ActivateTabWnd(page);
+    } else if (hadFocus) {
+        ActivateTabWnd(GetActiveWnd());
     }
 }
 
@@ -561,8 +561,10 @@ BOOL CZynBaseTabWnd::SetTabsOrder(const std::vector<int>& order)
 
 void CZynBaseTabWnd::ActivateTabWnd(CWnd* window)
 {
-    HWND focus = ::GetFocus();
-    if (AfxGetSafeHwnd(window) && focus != window->m_hWnd && !::IsChild(window->m_hWnd, focus))
+    const HWND focus = ::GetFocus();
+    if (!AfxGetSafeHwnd(window) || focus == window->m_hWnd || ::IsChild(window->m_hWnd, focus))
+        return;
+    if (window->IsWindowVisible() || !::IsWindowVisible(focus)) // nobody types where he sees nothing
         window->SetFocus();
 }
 

@@ -405,7 +405,7 @@ BOOL CZynOutlookWnd::SetActiveTab(int index)
         if (frame)
             frame->SetActiveView(static_cast<CView*>(page));
         else
-            page->SetFocus();
+            ActivateTabWnd(page);
     }
     return ::IsWindow(window);
 }

@@ -220,6 +220,20 @@ TEST_F(ZynTabWndTest, TheFocusGoesOnFromAHiddenTab)
     EXPECT_EQ(pages[0]->m_hWnd, ::GetFocus());
 }
 
+TEST_F(ZynTabWndTest, APageThatNobodySeesLeavesTheFocusWhereItIs)
+{
+    Open(CZynTabWnd::Flat, 500, {u"Output", u"Errors"});
+    CWnd document;
+    document.Create(AfxRegisterWndClass(0), u"", WS_CHILD | WS_VISIBLE, CRect(0, 160, 500, 200), &host, 2);
+    document.SetFocus();
+    tabs.ShowWindow(SW_HIDE); // the user has closed its pane
+    tabs.SetActiveTab(1);
+    EXPECT_EQ(::GetFocus(), document.m_hWnd);
+    tabs.ShowWindow(SW_SHOW);
+    tabs.SetActiveTab(0);
+    EXPECT_EQ(::GetFocus(), pages[0]->m_hWnd);
+}
+
 TEST_F(ZynTabWndTest, TheButtonForANewTabStaysLast)
 {
     Open(CZynTabWnd::Tabs3D, 500, {u"A", u"B"});
