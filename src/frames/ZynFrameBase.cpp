@@ -446,7 +446,8 @@ template <class Frame>
 BOOL CZynFrameBase<Frame>::OnBarCheck(UINT id)
 {
     CZynBaseControlBar* bar = FindBar(*m_pDockManager, id);
-    if (!bar)
+    const MSG* message = Frame::GetCurrentMessage();
+    if (!bar || (message->message == WM_COMMAND && HWND(message->lParam) == bar->m_hWnd)) // it tells of a picked tool
         return FALSE;
     bar->ShowControlBar(!bar->IsVisible(), FALSE, FALSE);
     return TRUE;

@@ -16,6 +16,7 @@
 #include "frames/ZynFrameShadow.h"
 #include "grid/ZynGridCtrl.h"
 #include "menus/ZynPopupMenu.h"
+#include "menus/ZynToolBox.h"
 #include "platform/host/MemoryDesktop.h"
 #include "platform/user/Window.h"
 #include "ribbon/ZynRibbonBar.h"
@@ -134,6 +135,20 @@ TEST_F(ZynFrameWndTest, GivesTheViewWhatTheBarsLeave)
     view.GetWindowRect(rectView);
     EXPECT_EQ(rectView.Height(), client.Height());
     frame->DestroyWindow(); // before the bar's object
+}
+
+TEST_F(ZynFrameWndTest, AToolboxStaysWhenAToolIsPicked)
+{
+    CZynToolBoxEx box; // with the number of the command that shows and hides it
+    box.Create(u"Tools", frame, CRect(0, 0, 150, 200), TRUE, ID_VIEW_TOOLBAR, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+    frame->GetDockManager()->DockControlBar(&box);
+    box.AddToolPage(u"Fields")->AddTool(u"Text", -1, 1);
+    box.GetToolPage(0)->ClickTool(0);
+    test::Settle();
+    EXPECT_TRUE(box.IsVisible());
+    frame->SendMessage(WM_COMMAND, ID_VIEW_TOOLBAR);
+    EXPECT_FALSE(box.IsVisible());
+    frame->DestroyWindow(); // before the pane's object
 }
 
 TEST_F(ZynFrameWndTest, TheKeyForTheNextPaneLeadsThroughASplitterAndTheDockedPanes)
