@@ -189,7 +189,7 @@ BOOL CZynBaseTabWnd::IsPaneThere(int ctrlId) const
     CZynTabRecord* tab = nullptr;
     GetTabByCtrlID(ctrlId, tab);
     CZynBaseTabbedBar* tabbed = GetTabbedPane();
-    CZynDockManager* dockManager = tabbed ? CZynCommonTools::GetDockManager(tabbed) : nullptr;
+    CZynDockManager* dockManager = tabbed ? tabbed->GetDockSiteManager() : nullptr;
     return tab || (dockManager && dockManager->FindBarById(UINT(ctrlId), TRUE));
 }
 
@@ -197,7 +197,7 @@ BOOL CZynBaseTabWnd::IsPaneThere(int ctrlId) const
 void CZynBaseTabWnd::FetchRestoredPanes()
 {
     CZynBaseTabbedBar* tabbed = GetTabbedPane();
-    CZynDockManager* dockManager = tabbed ? CZynCommonTools::GetDockManager(tabbed) : nullptr;
+    CZynDockManager* dockManager = tabbed ? tabbed->GetDockSiteManager() : nullptr;
     if (!dockManager)
         return;
     for (const CZynTabStateEntry& entry : std::vector(m_restored)) {
@@ -213,7 +213,6 @@ void CZynBaseTabWnd::FetchRestoredPanes()
         else
             pane->UndockControlBar(FALSE);
         tabbed->AddTab(pane, TRUE, FALSE, entry.m_bDetachable);
-        pane->ShowWindow(SW_SHOW);
     }
 }
 

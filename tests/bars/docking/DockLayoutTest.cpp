@@ -5,6 +5,7 @@
 #include "bars/ZynDockingCBWrapper.h"
 #include "bars/ZynMultiMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
+#include "bars/ZynTabbedControlBar.h"
 #include "bars/docking/ZynAutoHideToolBar.h"
 #include "bars/docking/ZynBarContainerManager.h"
 #include "core/ZynRegistry.h"
@@ -417,6 +418,28 @@ TEST(DockLayoutTest, TabsThatLeftOneByOneReturnToTheirTabs)
         tabs->GetWindowRect(rect);
         EXPECT_EQ(rect.TopLeft(), place.TopLeft());
     }
+}
+
+TEST(DockLayoutTest, PagesThatWereTakenOutReturnToTheirTabs)
+{
+    auto* frame = new DockFrame;
+    CZynDockManager& manager = *frame->GetDockManager();
+    CZynTabbedControlBar tabs;
+    tabs.Create(u"Pages", frame, CRect(0, 0, 200, 200), TRUE, 300, WS_CHILD | WS_VISIBLE | CBRS_ALIGN_LEFT,
+                ZYN_TABS_REGULAR, ZYN_BAR_ALL & ~ZYN_BAR_FLOAT);
+    manager.DockControlBar(&tabs);
+    CZynDockingControlBar* pages[] = {frame->AddPane(u"Day", 301, 0), frame->AddPane(u"Week", 302, 0)};
+    for (CZynDockingControlBar* page : pages)
+        tabs.AddTab(page);
+    manager.SaveState(Profile);
+    tabs.FloatTab(pages[0], 0);
+    Settle();
+    ASSERT_TRUE(pages[0]->IsFloating());
+    ASSERT_TRUE(manager.LoadState(Profile));
+    manager.ApplyLoadedLayout();
+    EXPECT_EQ(tabs.GetTabBar(0), pages[0]);
+    EXPECT_TRUE(pages[1]->IsWindowVisible() && !pages[0]->IsWindowVisible());
+    frame->DestroyWindow();
 }
 
 // A layout would read what isn't there any more.
