@@ -1,5 +1,6 @@
 // Labels, images, colours and fonts of tabs.
 
+#include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -203,7 +204,9 @@ CImageList* CZynBaseTabWnd::GetPlainImageList() const
 CImageList* CZynBaseTabWnd::GetImageList() const
 {
     CImageList* list = GetPlainImageList();
-    const BOOL isThemed = m_bThemedImages || (list == &m_images && (SystemInfo().m_dwDarkLookKinds & ZYN_IMAGES_TABS));
+    const BOOL isAsOnToolbars =
+        CZynToolBar::GetImages().m_images.m_nThemeKind || (SystemInfo().m_dwDarkLookKinds & ZYN_IMAGES_TABS);
+    const BOOL isThemed = m_bThemedImages || (list == &m_images && isAsOnToolbars);
     if (!list || !isThemed || !CZynVisualManager::GetInstance()->IsSystemLookFor(ZYN_IMAGES_TABS))
         return list;
     if (!m_imagesThemed.GetSafeHandle()) {
