@@ -182,6 +182,8 @@ LRESULT CZynGanttControl::OnChangeVisualManager(WPARAM wParam, LPARAM lParam)
 
 LRESULT CZynGanttControl::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
+    if (message == ZYLM_GRID_SEL_CHANGED && m_pGrid && m_pGrid->IsKeepingSelection())
+        return 0;
     const HWND window = m_hWnd;
     const LRESULT result = CZynWnd::WindowProc(message, wParam, lParam);
     if (result || !::IsWindow(window))

@@ -101,6 +101,7 @@ private:
     void SetItemsVisible(const std::vector<CZynGanttItem*>& items, BOOL visible);
     void TakeStart(CZynGanttItem& item, const COleDateTime& start, BOOL isTyping);
     void PauseTyping();
+    void MakeGridRows(const CZynGanttItemStorageBase& storage);
     CZynGridRow* CreateGridRow(const CZynGanttItem* item);
     void InsertGridRow(const CZynGanttStorageNotification& notification);
     void SyncVisibility(CZynGanttItem* item, CZynGridRow* row);

@@ -113,8 +113,6 @@ void CZynGanttControl::SyncVScroll(CWnd* sender, LONGLONG offset)
 LRESULT CZynGanttControl::OnGridSelChanged(WPARAM, LPARAM)
 {
     const CZynWindowGuard guard(this);
-    if (m_pGrid->IsInLayout())
-        return 0;
     SyncScope sync(*this, m_pGrid);
     const int count = sync && m_pChart->GetStorage() ? m_pChart->GetStorage()->GetCount() : 0;
     for (int i = 0; i < count && guard.IsAlive(); ++i) {
@@ -415,6 +413,14 @@ void CZynGanttControl::UpdateGrid()
         return;
     SyncScope sync(*this, m_pChart);
     CZynRedrawLocker lock(m_pGrid, RDW_INVALIDATE | RDW_ALLCHILDREN);
+    m_pGrid->KeepSelection([&] { MakeGridRows(*storage); });
+    if (guard.IsAlive())
+        m_pGrid->SetVScrollPos(m_pChart->GetVScrollPos());
+}
+
+void CZynGanttControl::MakeGridRows(const CZynGanttItemStorageBase& storage)
+{
+    const CZynWindowGuard guard(this);
     const unsigned pass = ++m_nGridPass;     // an owner who changes the tasks meanwhile begins the next
     std::unordered_set<DWORD_PTR> collapsed; // by item
     std::unordered_set<DWORD_PTR> hidden;    // below them
@@ -425,7 +431,6 @@ void CZynGanttControl::UpdateGrid()
         if (row && !row->AreAllParentsExpanded())
             hidden.insert(row->GetData());
     }
-    const CZynGanttGrid::Selection selection = m_pGrid->GetSelection();
     const BOOL isFirst = m_pGrid->GetRowCount() == 0;
     m_pGrid->RemoveAll();
     if (!guard.IsAlive() || pass != m_nGridPass)
@@ -440,8 +445,8 @@ void CZynGanttControl::UpdateGrid()
     std::vector<WeakRef<CZynGridRow>> closed;
     const CZynGanttItem* previous = nullptr;
     CZynGridRow* previousRow = nullptr;
-    for (int i = 0; i < storage->GetCount(); ++i) {
-        CZynGanttItem* item = storage->GetItem(i);
+    for (int i = 0; i < storage.GetCount(); ++i) {
+        CZynGanttItem* item = storage.GetItem(i);
         const int level = item->GetLevel();
         if (level > parents.back().level && previous && previous->IsGroup())
             parents.push_back({level, previousRow});
@@ -455,7 +460,7 @@ void CZynGanttControl::UpdateGrid()
             m_pGrid->AddRow(row, FALSE);
         }
         WriteItemToGrid(item, row);
-        if (!guard.IsAlive() || pass != m_nGridPass || storage->GetItem(i) != item)
+        if (!guard.IsAlive() || pass != m_nGridPass || storage.GetItem(i) != item)
             return;
         if (item->IsGroup() && collapsed.contains(DWORD_PTR(item)))
             closed.push_back(row);
@@ -474,9 +479,9 @@ void CZynGanttControl::UpdateGrid()
     }
     // Whoever stands below no collapsed group any more is seen again.
     std::vector<CZynGanttItem*> seen;
-    for (int i = 0; !hidden.empty() && i < storage->GetCount(); ++i) {
-        if (hidden.contains(DWORD_PTR(storage->GetItem(i))))
-            seen.push_back(storage->GetItem(i));
+    for (int i = 0; !hidden.empty() && i < storage.GetCount(); ++i) {
+        if (hidden.contains(DWORD_PTR(storage.GetItem(i))))
+            seen.push_back(storage.GetItem(i));
     }
     SetItemsVisible(seen, TRUE);
     for (const WeakRef<CZynGridRow>& row : closed) {
@@ -487,11 +492,6 @@ void CZynGanttControl::UpdateGrid()
         row->Expand(FALSE);
         ShowSubItems(*row, FALSE);
     }
-    if (!guard.IsAlive())
-        return;
-    m_pGrid->LayOut();
     if (guard.IsAlive())
-        m_pGrid->SetSelection(selection);
-    if (guard.IsAlive())
-        m_pGrid->SetVScrollPos(m_pChart->GetVScrollPos());
+        m_pGrid->LayOut();
 }

@@ -1,5 +1,6 @@
 #include "gantt/ZynGanttGrid.h"
 
+#include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynWindowGuard.h"
 #include "gantt/ZynGanttChart.h"
@@ -113,15 +114,10 @@ void CZynGanttGrid::LayOut()
     const int oldFilterBar = GetFilterBarArea().Height();
     m_bLayoutPending = FALSE;
     const CZynWindowGuard guard(this);
-    if (m_bRowsDirty) {
-        const CZynWindowValueScope layingOut(this, m_bLayingOut, TRUE);
-        const Selection selection = GetSelection();
+    if (m_bRowsDirty)
+        KeepSelection([this] { CZynGridCtrl::AdjustLayout(); });
+    else
         CZynGridCtrl::AdjustLayout();
-        if (guard.IsAlive())
-            SetSelection(selection);
-    } else {
-        CZynGridCtrl::AdjustLayout();
-    }
     if (!guard.IsAlive())
         return;
     GetHeights(header, row);
@@ -131,6 +127,23 @@ void CZynGanttGrid::LayOut()
     const BOOL wasFiltered = std::exchange(m_bFilteredRows, IsFilterActive());
     if (control && control->GetChart() && (wasFiltered || m_bFilteredRows))
         control->GetChart()->RedrawAll(); // it leaves the same rows out
+}
+
+void CZynGanttGrid::KeepSelection(const std::function<void()>& change)
+{
+    const CZynWindowGuard guard(this);
+    const Selection before = GetSelection();
+    {
+        const CZynWindowValueScope keeping(this, m_bKeepsSelection, TRUE);
+        change();
+        if (guard.IsAlive())
+            SetSelection(before);
+    }
+    if (!guard.IsAlive() || m_bKeepsSelection)
+        return;
+    const Selection now = GetSelection();
+    if (now.rows != before.rows || now.current != before.current)
+        SendToOwner(ZYLM_GRID_SEL_CHANGED, 0, LPARAM(this));
 }
 
 CZynGanttGrid::Selection CZynGanttGrid::GetSelection()

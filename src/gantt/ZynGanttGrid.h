@@ -2,6 +2,7 @@
 // The table beside a Gantt chart: row n shows item n. Its heights are the chart's, and what the user changes in it goes
 // to the items by way of the control.
 
+#include <functional>
 #include <unordered_set>
 
 #include "grid/ZynGridCtrl.h"
@@ -32,15 +33,10 @@ public:
 
     void AdjustLayout() override; // at the next painting
     void LayOut();                // now
-    // What is selected, by the data of its rows; they may be made anew.
-    struct Selection {
-        std::unordered_set<DWORD_PTR> rows;
-        DWORD_PTR current = 0; // the one that the keyboard works with
-        int column = -1;
-    };
-    Selection GetSelection();
-    void SetSelection(const Selection& selection);
-    BOOL IsInLayout() const { return m_bLayingOut; } // its selection goes and comes back
+    // Rows are made anew, or laid out, and those with the same data are selected afterwards. Nobody hears of it unless
+    // some have gone.
+    void KeepSelection(const std::function<void()>& change);
+    BOOL IsKeepingSelection() const { return m_bKeepsSelection; }
     BOOL EditItem(CZynGridRow* row, LPPOINT point = nullptr) override;
     void PauseTyping() { PauseEdit(0); }
     using CZynGridCtrl::SetCurSel;
@@ -71,9 +67,17 @@ protected:
     DECLARE_MESSAGE_MAP()
 
 private:
+    struct Selection {
+        std::unordered_set<DWORD_PTR> rows;
+        DWORD_PTR current = 0; // the one that the keyboard works with
+        int column = -1;
+    };
+    Selection GetSelection();
+    void SetSelection(const Selection& selection);
+
     int m_nHeaderHeight = 0;
     int m_nRowHeight = 0;
     BOOL m_bLayoutPending = TRUE;
-    BOOL m_bLayingOut = FALSE;
+    BOOL m_bKeepsSelection = FALSE;
     BOOL m_bFilteredRows = FALSE; // when it was laid out last
 };

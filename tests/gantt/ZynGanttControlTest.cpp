@@ -211,6 +211,25 @@ TEST_F(ZynGanttControlTest, WhoIndentsTasksStaysInTheirRows)
     ExpectInStep();
 }
 
+TEST_F(ZynGanttControlTest, TheOwnerHearsOfASelectionOnlyWhenItIsAnotherOne)
+{
+    for (const LPCTSTR name : {u"One", u"Two", u"Three"})
+        Add(name, 0, 2, 0, TRUE);
+    Settle();
+    Grid().SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    window.records.clear(); // a pane beside the plan may show that task, and what is being written about it
+    Add(u"New", 1, 2);
+    Settle();
+    Chart().GetStorage()->GetItem(2)->SetLevel(1);
+    Chart().GetStorage()->RemoveItems(0, 0);
+    Settle();
+    EXPECT_EQ(Grid().GetCurSelItemID().m_nRow, 0);
+    EXPECT_EQ(window.Count(ZYLM_GRID_SEL_CHANGED), 0);
+    Chart().GetStorage()->RemoveItems(0, 0);
+    Settle();
+    EXPECT_EQ(window.Count(ZYLM_GRID_SEL_CHANGED), 1);
+}
+
 TEST_F(ZynGanttControlTest, ANameIsTypedToItsEndWhileOtherTasksComeAndGo)
 {
     CZynGanttItemStorageBase& items = *Chart().GetStorage();
