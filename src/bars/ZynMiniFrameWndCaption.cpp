@@ -402,7 +402,7 @@ void CZynMiniFrameWnd::SetCaptionActive(BOOL active)
 
 BOOL CZynMiniFrameWnd::OnNcActivate(BOOL active)
 {
-    if (const HWND focus = ::GetFocus(); !active && !GetHostedToolBar() && ::IsChild(m_hWnd, focus))
+    if (const HWND focus = ::GetFocus(); !active && ::IsChild(m_hWnd, focus))
         m_hwndPaneFocus = focus;
     if (!(GetStyle() & MFS_SYNCACTIVE))
         SetCaptionActive(GetFocus() == this);

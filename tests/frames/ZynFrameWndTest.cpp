@@ -454,7 +454,10 @@ TEST_F(ZynFrameWndTest, WhoComesBackTypesOnInTheFieldOfAFloatingToolbar)
     platform::host::Memory().SwitchBack(platform::WindowOf(*frame)->top->id);
     test::Settle();
     test::Type(u"2");
-    EXPECT_EQ(static_cast<CZynToolbarEditBoxButton*>(bar.GetButton(0))->GetContents(), u"12");
+    test::Later([] { test::Key(VK_RETURN); });
+    frame->MessageBox(u"New mail has come.");
+    test::Type(u"3");
+    EXPECT_EQ(static_cast<CZynToolbarEditBoxButton*>(bar.GetButton(0))->GetContents(), u"123");
 }
 
 TEST(ZynFrameWndTestPlace, ComesBackOntoTheScreen)
