@@ -769,6 +769,11 @@ void CZynMiniFrameWnd::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
         CFrameWnd* detached = CZynMDIFrameWnd::GetDetachedFrameJustLeft(); // many desktops lead to the owner first
         theFrameBefore = AfxGetSafeHwnd(detached ? detached : dynamic_cast<CFrameWnd*>(wndOther));
     }
+    // A dialog leads back to the frame, whoever was here; and toolbars are hidden while he is in another program.
+    if (auto* frame = CZynLibraryFrame::Of(state == WA_INACTIVE ? GetWindow(GW_OWNER) : nullptr)) {
+        const BOOL comesBack = !dynamic_cast<CFrameWnd*>(wndOther) && ::IsChild(m_hWnd, ::GetFocus());
+        frame->RememberFocus(comesBack ? ::GetFocus() : nullptr);
+    }
     CWnd::OnActivate(state, wndOther, minimized);
 }
 

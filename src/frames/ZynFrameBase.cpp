@@ -606,16 +606,12 @@ template <class Frame>
 void CZynFrameBase<Frame>::RememberFocus(HWND focus)
 {
     m_hwndPaneFocus = focus;
+    if (!focus)
+        return;
     m_hwndAroundFocus = ::GetParent(focus);
     m_nFocusId = ::GetDlgCtrlID(focus);
     ::SendMessageW(focus, EM_GETSEL, WPARAM(&m_nSelStart), LPARAM(&m_nSelEnd));
     m_pViewThen = this->GetActiveFrame()->GetActiveView();
-}
-
-static BOOL IsOnFloatingBar(HWND window, HWND frame)
-{
-    const HWND top = ::GetAncestor(window, GA_ROOT);
-    return top != frame && ::GetWindow(top, GW_OWNER) == frame && IsFieldOnBar(CWnd::FromHandle(window));
 }
 
 // Bars make their fields anew when the scale changes.
@@ -655,7 +651,8 @@ void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized
         auto* document =
             dynamic_cast<CMDIChildWnd*>(paneFocus ? CWnd::FromHandle(paneFocus)->GetParentFrame() : nullptr);
         const BOOL isCovered = document && document != this->GetActiveFrame();
-        const BOOL isHere = ::IsChild(frame, paneFocus) || IsOnFloatingBar(paneFocus, frame);
+        const BOOL isHere =
+            ::IsChild(frame, paneFocus) || ::GetWindow(::GetAncestor(paneFocus, GA_ROOT), GW_OWNER) == frame;
         if (sameView && !isCovered && isHere && ::IsWindowVisible(paneFocus)) {
             ::SetFocus(paneFocus); // the view has taken it
             if (::GetFocus() == paneFocus && IsFieldOnBar(CWnd::FromHandle(paneFocus)))
@@ -704,8 +701,6 @@ void CZynFrameBase<Frame>::OnActivateApp(BOOL active, DWORD threadID)
 {
     Frame::OnActivateApp(active, threadID);
     PostMessage(WM_NULL); // panes look for the focus in idle time, which comes after a message
-    if (HWND focus = ::GetFocus(); !active && IsOnFloatingBar(focus, m_hWnd))
-        RememberFocus(focus); // floating bars are hidden meanwhile
     m_pDockManager->HideMiniFramesOnDeactivate(active);
     m_Support.OnActivateApp(active);
 }

@@ -48,6 +48,7 @@ public:
     CZynDockManager* GetDockManager() override { return m_pDockManager.get(); }
 
     void AdjustDockingLayout(HDWP hdwp = nullptr) override;
+    void RememberFocus(HWND focus) override;
     virtual void AdjustClientArea(); // gives the view what the bars leave
     virtual void ShowControlBars(BOOL show);
     virtual void SyncBarsWithOtherFrames();
@@ -123,7 +124,6 @@ protected:
     LRESULT ApplyTheme();
     BOOL IsPrintPreview() const;
     HWND GetFocusInPane() const; // null when the focus is elsewhere
-    void RememberFocus(HWND focus);
 
     CZynFrameSupport m_Support;
     BOOL m_bInDestroy = FALSE;

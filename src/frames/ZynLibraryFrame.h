@@ -52,6 +52,9 @@ public:
     // Called by popup menus when they appear; FALSE refuses the menu. Null: there is no menu any more.
     BOOL ShowPopupMenu(CZynPopupMenu* menu);
 
+    // Where the user goes on when he comes back to the frame; null: where the frame wants it.
+    virtual void RememberFocus(HWND focus) {}
+
     // A floating frame is being dragged; TRUE lets it follow the mouse.
     virtual BOOL OnMoveMiniFrame(CZynMiniFrameWnd* miniFrame);
     virtual BOOL OnCloseMiniFrame(CZynMiniFrameWnd* miniFrame) { return TRUE; }
