@@ -21,7 +21,9 @@
 
 BOOL CZynControlBar::HasDockingPlace() const
 {
-    return m_pParentDockBar || GetParentMiniFrame() || IsTabbed();
+    // A toolbar inside of a floating pane is a part of the pane.
+    return m_pParentDockBar || CZynBaseControlBar::IsTabbed() ||
+           (GetSafeHwnd() && DYNAMIC_DOWNCAST(CZynMiniFrameWnd, GetParent()));
 }
 
 BOOL CZynControlBar::IsMenuOpen()

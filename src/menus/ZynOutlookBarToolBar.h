@@ -31,6 +31,7 @@ public:
 
     void Fill();                                            // after the pages or their buttons have changed
     BOOL AllowShowOnList() const override { return FALSE; } // it is a part of its pane
+    BOOL CanFloat() const override { return FALSE; }
     // Nothing: it has the number of the program's first one.
     BOOL SaveState(LPCTSTR = nullptr, int = -1, UINT = UINT(-1)) override { return FALSE; }
     BOOL LoadState(LPCTSTR = nullptr, int = -1, UINT = UINT(-1)) override { return FALSE; }

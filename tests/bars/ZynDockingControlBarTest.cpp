@@ -7,6 +7,7 @@
 #include "bars/ZynSlider.h"
 #include "bars/ZynTabbedControlBar.h"
 #include "bars/docking/ZynAutoHideToolBar.h"
+#include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ReadableColor.h"
@@ -354,6 +355,23 @@ TEST_F(ZynDockingControlBarTest, PinnedItSlidesOutAndInAndReturnsToItsPlace)
     pane.SetAutoHideMode(FALSE, CBRS_ALIGN_LEFT);
     EXPECT_FALSE(pane.IsAutoHideMode());
     EXPECT_EQ(frame.RectOf(pane), docked);
+}
+
+TEST_F(ZynDockingControlBarTest, AToolbarInAFloatingPaneStaysThere)
+{
+    CZynDockingControlBar& pane = Add(u"Files", CBRS_ALIGN_LEFT);
+    CZynToolBar tools;
+    tools.Create(&pane, WS_CHILD | WS_VISIBLE | CBRS_TOP, 7);
+    tools.SetWindowPos(nullptr, 0, 20, 200, 30, SWP_NOZORDER);
+    pane.FloatControlBar(CRect(300, 300, 500, 500), ZYN_DOCK_UNKNOWN);
+    test::Settle();
+    test::DoubleClick(tools, 100, 15);
+    EXPECT_EQ(tools.GetParent(), &pane);
+    CRect before, after;
+    pane.GetWindowRect(before);
+    test::Drag(tools, CPoint(100, 15), CPoint(300, 200));
+    pane.GetWindowRect(after);
+    EXPECT_EQ(after, before);
 }
 
 // It moves between the two clicks, and another one may take its place.

@@ -357,6 +357,13 @@ public:
         return rect.Width();
     }
     void Click(CRect rect) const { test::Click(*tabs, rect.CenterPoint().x, rect.CenterPoint().y); }
+    CZynToolBar* GetToolBar() const
+    {
+        CWnd* child = tabs->GetWindow(GW_CHILD);
+        while (child && !child->IsKindOf(RUNTIME_CLASS(CZynOutlookBarToolBar)))
+            child = child->GetWindow(GW_HWNDNEXT);
+        return static_cast<CZynToolBar*>(child);
+    }
     std::u16string GetOrder() const
     {
         std::u16string order;
@@ -396,11 +403,9 @@ TEST_F(NavigationPaneTest, TheIconsAtTheBottomLeadToTheirPages)
 {
     ASSERT_TRUE(window->m_bAutoMenuEnable);
     tabs->SetWantedPageButtons(0);
-    CWnd* child = tabs->GetWindow(GW_CHILD);
-    while (child && !child->IsKindOf(RUNTIME_CLASS(CZynOutlookBarToolBar)))
-        child = child->GetWindow(GW_HWNDNEXT);
+    CZynToolBar* child = GetToolBar();
     ASSERT_TRUE(child);
-    const CPoint point = static_cast<CZynToolBar*>(child)->GetButton(2)->GetRect().CenterPoint();
+    const CPoint point = child->GetButton(2)->GetRect().CenterPoint();
     test::Click(*child, point.x, point.y);
     EXPECT_EQ(tabs->GetActiveTab(), 2);
 }
@@ -586,9 +591,7 @@ TEST_F(NavigationPaneTest, APageOfTheNextVersionHasAButtonWhereAllHadOne)
 
 TEST_F(NavigationPaneTest, ItsMenuOffersWhatCanBeDone)
 {
-    CWnd* child = tabs->GetWindow(GW_CHILD);
-    while (child && !child->IsKindOf(RUNTIME_CLASS(CZynOutlookBarToolBar)))
-        child = child->GetWindow(GW_HWNDNEXT);
+    CZynToolBar* child = GetToolBar();
     ASSERT_TRUE(child);
     CRect icons;
     child->GetClientRect(icons);
@@ -605,19 +608,24 @@ TEST_F(NavigationPaneTest, ItsMenuOffersWhatCanBeDone)
     menu->SendMessage(WM_CLOSE);
 }
 
+TEST_F(NavigationPaneTest, ItsIconsStayWhenOneClicksTwiceBesideThem)
+{
+    CZynToolBar* icons = GetToolBar();
+    ASSERT_TRUE(icons);
+    test::DoubleClick(*icons, 10, 10);
+    EXPECT_EQ(icons->GetParent(), tabs);
+}
+
 TEST_F(NavigationPaneTest, PagesKeepTheirIconsInAnotherOrder)
 {
     tabs->SetActiveTab(1); // its button looks otherwise
     tabs->SetWantedPageButtons(0);
     ASSERT_TRUE(tabs->SetToolbarImageList(IDR_EXPLORER_GLYPHS, 16));
-    CWnd* child = tabs->GetWindow(GW_CHILD);
-    while (child && !child->IsKindOf(RUNTIME_CLASS(CZynOutlookBarToolBar)))
-        child = child->GetWindow(GW_HWNDNEXT);
+    CZynToolBar* child = GetToolBar();
     ASSERT_TRUE(child);
     const auto takeLast = [&] {
         test::Settle();
-        auto* toolBar = static_cast<CZynToolBar*>(child);
-        return test::TakeWindow(*child).Part(toolBar->GetButton(3)->GetRect());
+        return test::TakeWindow(*child).Part(child->GetButton(3)->GetRect());
     };
     const test::Picture fourth = takeLast();
     test::Later([] {
