@@ -43,7 +43,10 @@ BOOL CZynGridCtrl::SetCurSel(CZynGridItemID id, DWORD flags, BOOL redraw)
     CZynGridSelection::Change change = next.Apply(space, id, flags, m_bWholeRowSelection);
     if (!change.changed)
         return FALSE;
-    if (!m_bInLayout && IsEditing()) {
+    // A text that was refused has stayed open while a layout put the selection aside.
+    const BOOL isBack =
+        IsEditing() && m_selection.GetActive().IsNull() && next.GetActive() == m_refs.editedItem->GetID();
+    if (!m_bInLayout && IsEditing() && !isBack) {
         if (next.GetActive() == m_selection.GetActive() && next.GetRanges() == m_selection.GetRanges())
             return FALSE; // he types in the cell that the program selects
         SetEndEditReason(ZynGridEndBySelection);

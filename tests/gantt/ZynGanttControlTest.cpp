@@ -271,6 +271,23 @@ TEST_F(ZynGanttControlTest, ANameIsTypedToItsEndWhileOtherTasksComeAndGo)
     }
 }
 
+TEST_F(ZynGanttControlTest, WhoWroteNoNumberIsStillThereAfterATaskHasCome)
+{
+    for (int i = 0; i < 3; ++i)
+        Add(u"Task", i, 2);
+    Settle();
+    Grid().SetFocus();
+    Grid().SetCurSel(2, 1, SM_SINGLE | SM_SELECT);
+    Type(u"-");
+    Add(u"New", 4, 1);
+    Settle();
+    Key(VK_ESCAPE);
+    Type(u"50");
+    Key(VK_RETURN);
+    EXPECT_EQ(std::u16string(Chart().GetStorage()->GetItem(0)->GetName()), u"Task");
+    EXPECT_EQ(Chart().GetStorage()->GetItem(2)->GetProgress(), 0.5);
+}
+
 TEST_F(ZynGanttControlTest, AnOpenDateStaysInItsCellAtAnotherScale)
 {
     Grid().InsertColumn(2, u"Start", 120);
