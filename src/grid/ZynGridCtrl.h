@@ -1201,35 +1201,36 @@ protected:
         DWORD beginReason = 0;
         DWORD endReason = 0;
         BOOL ending = FALSE;
-        BOOL pausing = FALSE;    // by the grid itself: nobody has read what is taken
-        BOOL inChar = FALSE;     // begun by typing
-        DWORD typedAt = 0;       // the last letter, here or in an editor
-        BOOL isSameText = FALSE; // as the letter before
+        BOOL inChar = FALSE; // begun by typing
         CRect margins = CRect(0, 0, 0, 0);
         CZynGridNotifyRecord posted[16]; // in turn, as the messages are read later
         int nextPosted = 0;
         BOOL byUser = FALSE; // he works in the grid: a dialog that opens now is his wish
+        // A text whose editor was closed although nobody has left it: a message came up, rows were scrolled or laid
+        // out, or the program has read the table. The cell has what was typed so far, and he goes on in a new editor.
         struct Typing {
-            WeakRef<CZynGridItem> item;
-            COleVariant firstValue; // which Escape gives back
-            BOOL hadValue = TRUE;   // a date
+            WeakRef<CZynGridItem> item; // null: it has gone, or its text was dropped
+            COleVariant firstValue;     // which Escape gives back
+            BOOL hadValue = TRUE;       // a date
             CZynDateTimeCtrl::Typing date;
             InterruptedTyping text;
-            CString taken;          // the item's text since
-            BOOL waits = FALSE;     // for the next letter
+            DWORD time = 0;         // of the interruption, then of each letter that came to nothing
+            BOOL waits = FALSE;     // for his next key; else the editor opens as soon as he is back
+            CString taken;          // what the item shows since. If that has changed, he doesn't go on
             BOOL isChanged = FALSE; // it was more than opened
+            void NoteTaken();
         };
         std::optional<Typing> interrupted;
-        std::optional<Typing> resumed; // in the open editor
+        std::optional<COleVariant> firstValue; // of the open editor, if it goes on with such a text
     } m_edit;
-    std::optional<EditingState::Typing> GetTyping() const;
-    void ResumeLater(std::optional<EditingState::Typing> typing); // where it has ended
-    void WaitForRest(BOOL accepted, DWORD endReason);
-    BOOL PauseEdit(DWORD endReason); // FALSE: the window has gone with it
+    std::optional<EditingState::Typing> GetTyping() const; // none: nobody types, or he closes the editor himself
+    BOOL PauseEdit(DWORD endReason);                       // by the grid itself. FALSE: the window has gone with it
+    void WaitForNextKey(BOOL accepted, DWORD endReason);
+    void GoOnWhenBack(std::optional<EditingState::Typing> typing);
+    BOOL GoOnTyping();          // TRUE: the editor is open again
+    BOOL HasPausedText() const; // which his next key goes on with
     void FindPausedText();
-    BOOL HasPausedText() const;
-    BOOL IsTypedIn(const CZynGridRow& row) const;
-    BOOL GoOnTyping();
+    BOOL IsTypedIn(const CZynGridRow& row) const; // or was, and will be again
     void CancelEdit();
 
     // --- Dragging columns

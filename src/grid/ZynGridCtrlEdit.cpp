@@ -14,7 +14,8 @@ BOOL CZynGridCtrl::EditItem(CZynGridRow* row, LPPOINT point)
     ClearEndEditReason();
     if (!hwnd || !row || !EndEditItem(TRUE) || !LivesAs(hwnd) || !target)
         return FALSE;
-    m_edit.interrupted = m_edit.resumed = std::nullopt;
+    m_edit.interrupted = std::nullopt;
+    m_edit.firstValue = std::nullopt;
     if (!row->GetItemCount() || !row->OnClickValue(point) || !LivesAs(hwnd) || !target)
         return FALSE;
     row->RedrawRow();
@@ -75,24 +76,8 @@ BOOL CZynGridCtrl::EndEditItem(BOOL accept)
     if (!accepted)
         m_edit.interrupted = std::nullopt;
     else if (m_edit.interrupted)
-        WaitForRest(accept, reason);
+        WaitForNextKey(accept, reason);
     return accepted;
-}
-
-// What the user types next goes on in the same cell; if that has gone meanwhile, nowhere.
-void CZynGridCtrl::WaitForRest(BOOL accepted, DWORD endReason)
-{
-    EditingState::Typing& typing = *m_edit.interrupted;
-    if (!accepted)
-        typing.item = nullptr;
-    if (!typing.item)
-        return;
-    typing.isChanged = typing.item->GetValue() != typing.firstValue;
-    typing.taken = typing.item->FormatItem();
-    if (!m_edit.pausing)
-        typing.firstValue = typing.item->GetValue(); // the program may have stored it: Escape keeps it
-    if (endReason && !typing.isChanged)
-        m_edit.interrupted = std::nullopt; // it looks selected now: what is typed replaces its text
 }
 
 BOOL CZynGridCtrl::IsEditing()
@@ -371,7 +356,7 @@ void CZynGridCtrl::OnEditKillFocus()
     if (isSaved && typing && typing->item && typing->item->GetValue().vt == VT_BSTR)
         typing->firstValue = typing->item->GetValue(); // so Escape keeps it
     if (LivesAs(hwnd))
-        ResumeLater(typing);
+        GoOnWhenBack(typing);
 }
 
 void CZynGridCtrl::OnDateTimeKillFocus()
@@ -396,7 +381,8 @@ std::optional<CZynGridCtrl::EditingState::Typing> CZynGridCtrl::GetTyping() cons
         return std::nullopt;
     EditingState::Typing typing;
     typing.item = item;
-    typing.firstValue = m_edit.resumed ? m_edit.resumed->firstValue : COleVariant(item->GetValue());
+    typing.firstValue = m_edit.firstValue ? *m_edit.firstValue : COleVariant(item->GetValue());
+    typing.time = ::GetTickCount();
     if (const auto* picker = dynamic_cast<CZynGridInPlaceDateTimeCtrl*>(edit)) {
         typing.firstValue = picker->m_firstValue;
         typing.hadValue = picker->m_bHadValue;
@@ -407,24 +393,47 @@ std::optional<CZynGridCtrl::EditingState::Typing> CZynGridCtrl::GetTyping() cons
     return typing;
 }
 
-void CZynGridCtrl::ResumeLater(std::optional<EditingState::Typing> typing)
+void CZynGridCtrl::EditingState::Typing::NoteTaken()
+{
+    isChanged = item->GetValue() != firstValue;
+    taken = item->FormatItem();
+}
+
+void CZynGridCtrl::GoOnWhenBack(std::optional<EditingState::Typing> typing)
 {
     if (!typing || !typing->item || m_refs.editedItem)
         return;
-    typing->isChanged = typing->item->GetValue() != typing->firstValue;
-    typing->taken = typing->item->FormatItem();
+    typing->NoteTaken();
     m_edit.interrupted = std::move(typing);
-    if (::GetFocus() == m_hWnd && !m_edit.interrupted->waits)
+    if (::GetFocus() == m_hWnd) // else once it is here
         PostMessage(WM_COMMAND, MAKEWPARAM(EditId, TypingGoesOn), LPARAM(m_hWnd));
+}
+
+void CZynGridCtrl::WaitForNextKey(BOOL accepted, DWORD endReason)
+{
+    EditingState::Typing& typing = *m_edit.interrupted;
+    if (!accepted)
+        typing.item = nullptr;
+    if (!typing.item)
+        return;
+    typing.NoteTaken();
+    if (endReason && !typing.isChanged)
+        m_edit.interrupted = std::nullopt; // it looks selected now: what is typed replaces its text
+    else
+        typing.firstValue = typing.item->GetValue(); // the program may have stored it: Escape keeps it
 }
 
 BOOL CZynGridCtrl::PauseEdit(DWORD endReason)
 {
     const HWND hwnd = m_hWnd;
-    const CZynWindowValueScope pausing(this, m_edit.pausing, TRUE);
+    const auto typing = GetTyping();
     SetEndEditReason(endReason);
     EndEditItem(TRUE);
-    return !hwnd || LivesAs(hwnd);
+    if (hwnd && !LivesAs(hwnd))
+        return FALSE;
+    if (typing && m_edit.interrupted)
+        m_edit.interrupted->firstValue = typing->firstValue; // nobody has read what was taken
+    return TRUE;
 }
 
 BOOL CZynGridCtrl::HasPausedText() const
@@ -478,7 +487,7 @@ BOOL CZynGridCtrl::GoOnTyping()
         EnsureVisible(item->GetRow());
     if (!LivesAs(hwnd) || !item || !EditItem(item->GetRow()) || !LivesAs(hwnd) || !item || m_refs.editedItem != item)
         return drop();
-    m_edit.resumed = typing;
+    m_edit.firstValue = typing->firstValue;
     CWnd* edit = item->GetInPlaceWnd();
     if (auto* picker = dynamic_cast<CZynGridInPlaceDateTimeCtrl*>(edit)) {
         picker->m_firstValue = typing->firstValue;
@@ -496,7 +505,7 @@ void CZynGridCtrl::CancelEdit()
     SetEndEditReason(ZynGridEndByEscape);
     const HWND hwnd = m_hWnd;
     const WeakRef<CZynGridItem> item = m_refs.editedItem;
-    const COleVariant first = m_edit.resumed ? m_edit.resumed->firstValue : COleVariant(item->GetValue());
+    const COleVariant first = m_edit.firstValue ? *m_edit.firstValue : COleVariant(item->GetValue());
     if (item->GetValue() == first) {
         EndEditItem(FALSE);
         return;

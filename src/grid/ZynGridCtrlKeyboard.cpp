@@ -455,10 +455,13 @@ void CZynGridCtrl::OnChar(UINT ch, UINT repeat, UINT flags)
     }
     if (!LivesAs(hwnd))
         return;
-    if (!GetCurSelRow() && m_edit.interrupted && m_edit.isSameText) // its cell has gone, and the first one isn't meant
-        return;
-    if (!GetCurSelRow())
+    if (!GetCurSelRow()) {
+        constexpr DWORD Pause = 1000; // then another text begins
+        const DWORD now = ::GetTickCount();
+        if (m_edit.interrupted && now - std::exchange(m_edit.interrupted->time, now) < Pause)
+            return; // its cell has gone, and the first one isn't meant
         SelectRowFirstItem(nullptr);
+    }
     CZynGridRow* row = LivesAs(hwnd) ? GetCurSelRow() : nullptr;
     if (!row || (ch == VK_SPACE && m_bRowCheckBoxes && row->HasCheckBox() && !IsCheckItem(GetCurSelItem())))
         return;
@@ -526,9 +529,6 @@ BOOL CZynGridCtrl::PreTranslateMessage(MSG* msg)
         return CZynWnd::PreTranslateMessage(msg);
     const CZynWindowValueScope byUser(this, m_edit.byUser, TRUE);
     RelayToToolTips(msg);
-    constexpr DWORD Pause = 1000; // then another text begins
-    if (msg->message == WM_CHAR)
-        m_edit.isSameText = msg->time - std::exchange(m_edit.typedAt, msg->time) < Pause;
     const HWND hwnd = m_hWnd;
     if ((msg->message == WM_KEYDOWN || msg->message == WM_SYSKEYDOWN) && msg->hwnd == hwnd)
         SelectAgain();

@@ -107,7 +107,7 @@ void CZynGridCtrl::OnSize(UINT type, int cx, int cy)
     EndEditItem(TRUE);
     if (!LivesAs(hwnd))
         return;
-    ResumeLater(typing);
+    GoOnWhenBack(typing);
     const LONGLONG vertPos = m_scroll.vertPos;
     const int horzPos = m_scroll.horzPos, rowHeight = m_nRowHeight;
     const BOOL hadRoom = !m_areas.rows.IsRectEmpty();

@@ -566,6 +566,7 @@ TEST_F(ZynGridCtrlInputTest, TheRestOfATextWhoseRowHasGoneReplacesNothing)
     for (const auto& go : ways) {
         ClickAt(1, 0);
         Type(u"Mei");
+        Pass(1500); // he thinks
         go();
         Settle();
         const std::u16string first = Text(0, 0);
