@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "bars/ZynMiniFrameWnd.h"
+#include "bars/toolbars/ZynToolbarEditBoxButton.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynSystemInfo.h"
@@ -229,6 +230,19 @@ TEST_F(ZynMenuBarTest, GivesTheKeysBackToAFloatingWindow)
     Key(VK_RETURN);
     EXPECT_EQ(TakeLog(), Lines{"command 2"});
     EXPECT_EQ(::GetFocus(), floating.m_hWnd);
+}
+
+TEST_F(ZynMenuBarTest, GivesTheKeysBackToTheFieldOfAToolbar)
+{
+    CZynToolBar tools;
+    tools.Create(frame);
+    tools.InsertButton(CZynToolbarEditBoxButton(1, -1, 100));
+    tools.SetButtonStyle(0, 0);
+    tools.GetButton(0)->TakeFocus();
+    Key(VK_MENU);
+    EXPECT_EQ(State(), "[&File]");
+    Key(VK_ESCAPE);
+    EXPECT_TRUE(tools.GetButton(0)->HasFocus());
 }
 
 TEST_F(ZynMenuBarTest, AClickLeavesTheKeysInAFloatingPane)

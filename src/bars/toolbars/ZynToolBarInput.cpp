@@ -421,8 +421,8 @@ BOOL CZynToolBar::OnSetCursor(CWnd* window, UINT hit, UINT message)
 void CZynToolBar::OnSetFocus(CWnd* old)
 {
     CZynBaseToolBar::OnSetFocus(old);
-    if (!m_bRememberFocus || !AfxGetSafeHwnd(old) || DYNAMIC_DOWNCAST(CZynToolBar, old) ||
-        DYNAMIC_DOWNCAST(CZynToolBar, old->GetParent()) || IsOfClass(GetParent(), "CZynBaseTabWnd") ||
+    if (!m_bRememberFocus || !AfxGetSafeHwnd(old) || DYNAMIC_DOWNCAST(CZynToolBar, old) || old->GetParent() == this ||
+        IsOfClass(GetParent(), "CZynBaseTabWnd") ||
         (old->IsChild(this) && !old->IsFrameWnd())) // the pane that it stands in would pass the focus on to it again
         return;
     m_hwndLastFocus = old->m_hWnd;
