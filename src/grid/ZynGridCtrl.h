@@ -979,8 +979,10 @@ protected:
     // What was selected before new rows or a filter came, and isn't any more: the user's next key means it.
     WeakRef<CZynGridRow> m_pDeselectedRow;
     int m_nDeselectedColumn = -1;
-    void PutSelectionAside(); // until the next key
+    BOOL m_bDeselectedRemoved = FALSE; // this row took its place: only keys that move or type begin there
+    void PutSelectionAside();          // until the next key
     void SelectAgain();
+    void LeaveDeselectedRow(const std::unordered_set<const CZynGridRow*>& going);
 
     BOOL m_bFocused = FALSE;
     BOOL m_bCreating = FALSE; // WM_CREATE is still to come

@@ -35,6 +35,13 @@ void CZynGridCtrl::MoveTo(int place, int column, BOOL extend, BOOL redraw)
 void CZynGridCtrl::SelectFirstRow()
 {
     const HWND hwnd = m_hWnd;
+    const WeakRef<CZynGridRow> next = m_bDeselectedRemoved ? m_pDeselectedRow.Get() : nullptr;
+    if (next && GetRow(next->GetIndex()) == next && IsRowShown(next) && next->IsSelectable()) {
+        MoveTo(next->GetIndex(), m_nDeselectedColumn, FALSE);
+        if (LivesAs(hwnd) && next)
+            EnsureVisible(next, FALSE);
+        return;
+    }
     MoveTo(std::max(0, StepToSelectable(-1, TRUE)), m_columns.GetFirstVisibleColumn(), FALSE);
     if (LivesAs(hwnd))
         SetVScrollPos(0);

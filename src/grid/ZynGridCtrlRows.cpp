@@ -124,12 +124,13 @@ int CZynGridCtrl::RemoveRows(const std::vector<CZynGridRow*>& rows, BOOL recalcL
     if (editing)
         EndEditItem(FALSE);
     if (selected && (!hwnd || LivesAs(hwnd)))
-        SetCurSel(CZynGridItemID(), 0, FALSE);
+        PutSelectionAside();
     if (hwnd && !LivesAs(hwnd))
         return 0;
     if (editing || selected)
         collect(left);
 
+    LeaveDeselectedRow(seen);
     UnlinkRows(going, seen);
     for (auto row = going.rbegin(); row != going.rend(); ++row)
         if (!hwnd || LivesAs(hwnd))

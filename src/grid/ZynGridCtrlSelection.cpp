@@ -114,15 +114,36 @@ void CZynGridCtrl::PutSelectionAside()
 {
     const HWND hwnd = m_hWnd;
     const WeakRef<CZynGridRow> row = m_refs.currentRow ? m_refs.currentRow : m_pDeselectedRow.Get();
-    if (m_refs.currentRow)
+    if (m_refs.currentRow) {
         m_nDeselectedColumn = m_selection.GetActive().m_nColumn;
+        m_bDeselectedRemoved = FALSE;
+    }
     SetCurSel(CZynGridItemID(), 0, FALSE);
     if (LivesAs(hwnd))
         m_pDeselectedRow = row;
 }
 
+// Who removes rows one after the other goes on at the next one, or at the last.
+void CZynGridCtrl::LeaveDeselectedRow(const std::unordered_set<const CZynGridRow*>& going)
+{
+    if (!m_pDeselectedRow || !going.contains(m_pDeselectedRow))
+        return;
+    const int place = GetRowPosition(m_pDeselectedRow);
+    const auto find = [&](int step) {
+        CZynGridRow* row = GetRowAt(place);
+        for (int next = place; row && (going.contains(row) || row->IsAutoGroup() || !row->IsVisible());)
+            row = GetRowAt(next += step);
+        return row;
+    };
+    CZynGridRow* next = find(1);
+    m_pDeselectedRow = next ? next : find(-1);
+    m_bDeselectedRemoved = TRUE;
+}
+
 void CZynGridCtrl::SelectAgain()
 {
+    if (m_bDeselectedRemoved)
+        return;
     CZynGridRow* row = std::exchange(m_pDeselectedRow, nullptr);
     if (row && m_selection.GetActive().IsNull() && GetRow(row->GetIndex()) == row && row->IsVisible())
         SetCurSel(row->GetIndex(), m_nDeselectedColumn, SM_SINGLE | SM_SELECT);

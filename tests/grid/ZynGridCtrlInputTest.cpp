@@ -555,6 +555,32 @@ TEST_F(ZynGridCtrlInputTest, WhoTypesOrIsInACellGoesOnThereWhenTheProgramFilters
     }
 }
 
+TEST_F(ZynGridCtrlInputTest, WhoRemovesRowsGoesOnAtTheNextOne)
+{
+    const auto removeRows = [&](int first, int last) { // one by one, as programs do
+        for (int row = last; row >= first; --row)
+            grid.RemoveRow(grid.GetRow(row));
+        Settle();
+    };
+    CZynGridRow *next = grid.GetRow(7), *end = grid.GetRow(27);
+    ClickAt(3, 3);
+    Key({VK_SHIFT, VK_DOWN});
+    removeRows(3, 6);
+    EXPECT_EQ(Active(), Cell(-1, -1));
+    grid.InsertRowBefore(0, MakeRow(u"new"), TRUE);
+    Settle();
+    Key(VK_DELETE); // finds nothing selected
+    EXPECT_EQ(Active(), Cell(-1, -1));
+    Key(VK_DOWN);
+    EXPECT_EQ(grid.GetCurSelRow(), next);
+    EXPECT_EQ(grid.GetCurSelItemID().m_nColumn, 3);
+    grid.SetCurSel(grid.GetRowCount() - 1, 3, SM_SINGLE | SM_SELECT);
+    removeRows(grid.GetRowCount() - 2, grid.GetRowCount() - 1);
+    Type(u"late");
+    Key(VK_RETURN);
+    EXPECT_EQ(end->GetItem(3)->FormatItem(), u"late");
+}
+
 TEST_F(ZynGridCtrlInputTest, TheRestOfATextWhoseRowHasGoneReplacesNothing)
 {
     const std::function<void()> ways[] = {[&] { grid.RemoveRow(grid.GetRow(1)); },
