@@ -653,7 +653,7 @@ void CZynMultiMiniFrameWnd::RestoreLoadedBars(CZynDockManager* dockManager)
     std::vector<CZynBaseTabbedBar*> empty;
     for (CZynDockingControlBar* pane : GetPanes()) {
         auto* tabbedBar = dynamic_cast<CZynBaseTabbedBar*>(pane);
-        if (!tabbedBar) {
+        if (!tabbedBar || pane->GetDlgCtrlID() != -1) { // the program's own, which has its tabs
             RestorePane(pane);
             continue;
         }

@@ -442,6 +442,31 @@ TEST(DockLayoutTest, PagesThatWereTakenOutReturnToTheirTabs)
     frame->DestroyWindow();
 }
 
+TEST(DockLayoutTest, FloatingPagesComeBackInTheirFrame)
+{
+    for (const bool isRestart : {false, true}) {
+        auto* frame = new DockFrame;
+        CZynDockManager& manager = *frame->GetDockManager();
+        CZynTabbedControlBar tabs;
+        tabs.Create(u"Pages", frame, CRect(0, 0, 200, 200), TRUE, 300,
+                    WS_CHILD | WS_VISIBLE | CBRS_ALIGN_LEFT | CBRS_FLOAT_MULTI);
+        tabs.EnableDocking(CBRS_ALIGN_ANY);
+        manager.DockControlBar(&tabs);
+        tabs.AddTab(frame->AddPane(u"Day", 301, 0));
+        if (isRestart) {
+            EXPECT_TRUE(manager.LoadState(Profile));
+            manager.ApplyLoadedLayout();
+        } else {
+            tabs.FloatControlBar(CRect(1000, 200, 1200, 500), ZYN_DOCK_UNKNOWN);
+        }
+        Settle();
+        EXPECT_EQ(manager.GetMiniFrames().GetCount(), 1);
+        EXPECT_TRUE(tabs.GetParentMiniFrame() && tabs.GetTabBar(0)->IsWindowVisible());
+        manager.SaveState(Profile);
+        frame->DestroyWindow();
+    }
+}
+
 // A layout would read what isn't there any more.
 TEST(DockLayoutTest, TabsThatLeaveAgainLeaveNothingBehind)
 {
