@@ -160,6 +160,8 @@ CZynGanttGrid::Selection CZynGanttGrid::GetSelection()
 
 void CZynGanttGrid::SetSelection(const Selection& selection)
 {
+    if (GetSelection() == selection)
+        return;
     const CZynWindowGuard guard(this);
     const auto isSelected = [&](int place) {
         const CZynGridRow* row = GetRowAt(place);

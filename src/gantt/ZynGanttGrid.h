@@ -71,6 +71,7 @@ private:
         std::unordered_set<DWORD_PTR> rows;
         DWORD_PTR current = 0; // the one that the keyboard works with
         int column = -1;
+        bool operator==(const Selection&) const = default;
     };
     Selection GetSelection();
     void SetSelection(const Selection& selection);

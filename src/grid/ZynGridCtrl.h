@@ -789,7 +789,7 @@ public:
     // --- Virtual mode (ZynGridCtrlVirtual.cpp)
     void EnableVirtualMode(BOOL enable, int rows = 0, ZYNGRIDDISPINFOPROC fillInfo = nullptr, LPARAM lParam = 0);
     BOOL IsVirtualMode() const { return m_virtual.on; }
-    void SetVirtualRowCount(int rows);
+    void SetVirtualRowCount(int rows);             // fewer of them clear the selection
     virtual CZynGridRow* GetVirtualRow(int index); // good until the next one is asked for
     virtual CZynGridRow* CreateVirtualRow(int index);
     virtual CZynGridRow* CreateVirtualRowObject(const CZynGridDispInfo& info);
@@ -979,8 +979,10 @@ protected:
     // What was selected before new rows or a filter came, and isn't any more: the user's next key means it.
     WeakRef<CZynGridRow> m_pDeselectedRow;
     int m_nDeselectedColumn = -1;
-    BOOL m_bDeselectedRemoved = FALSE; // this row took its place: only keys that move or type begin there
-    void PutSelectionAside();          // until the next key
+    BOOL m_bDeselectedRemoved = FALSE;     // this row took its place: only keys that move or type begin there
+    void PutSelectionAside();              // until the next key
+    std::vector<int> GetNewPlaces() const; // of the last layout's rows; -1: gone
+    BOOL FollowRows(CZynGridSelection selection, const std::vector<int>& places); // FALSE: less is selected now
     void SelectAgain();
     void LeaveDeselectedRow(const std::unordered_set<const CZynGridRow*>& going);
 
@@ -1030,7 +1032,8 @@ protected:
     BOOL m_bLayoutPosted = FALSE;
     BOOL m_bOnlyAreasPosted = FALSE;
     BOOL m_bRowsDirty = TRUE;
-    BOOL m_bHeightsDirty = TRUE; // rows were shown, hidden, or made higher
+    BOOL m_bOnlyRowsChanged = FALSE; // they came, went or moved, but are shown as before
+    BOOL m_bHeightsDirty = TRUE;     // rows were shown, hidden, or made higher
     BOOL m_bSelChangedInLayout = FALSE;
     unsigned m_nPlacement = 1;  // counts up when items come to stand elsewhere
     unsigned m_nFilterPass = 1; // and when the filters are asked again

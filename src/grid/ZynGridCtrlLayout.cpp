@@ -183,6 +183,9 @@ void CZynGridCtrl::UpdateRows()
         m_layout.BuildUniform(m_virtual.rows, m_nRowHeight);
         return;
     }
+    const CZynGridSelection selection = m_selection;
+    const BOOL wasChanged = m_bSelChangedInLayout;
+    std::vector<int> places;
     if (m_bRowsDirty) {
         PutSelectionAside();
         DropGroupRows(PutGroupsAside);
@@ -190,11 +193,15 @@ void CZynGridCtrl::UpdateRows()
         if (IsSortActive() || IsGroupActive())
             SortRows();
         DropGroupRows(DropOldGroups);
+        if (std::exchange(m_bOnlyRowsChanged, FALSE) && !selection.GetRanges().empty())
+            places = GetNewPlaces();
         m_bRowsDirty = FALSE;
         m_bHeightsDirty = TRUE;
     }
     if (m_bHeightsDirty)
         MeasureRows();
+    if (!places.empty() && FollowRows(selection, places))
+        m_bSelChangedInLayout = wasChanged;
 }
 
 void CZynGridCtrl::MeasureRows()

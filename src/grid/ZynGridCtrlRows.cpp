@@ -6,6 +6,7 @@
 
 void CZynGridCtrl::RowsChanged(BOOL recalcLayout)
 {
+    m_bOnlyRowsChanged = m_bOnlyRowsChanged || !m_bRowsDirty;
     m_bRowsDirty = TRUE;
     if (recalcLayout)
         PostLayout();

@@ -140,6 +140,35 @@ void CZynGridCtrl::LeaveDeselectedRow(const std::unordered_set<const CZynGridRow
     m_bDeselectedRemoved = TRUE;
 }
 
+// Before they get their new numbers
+std::vector<int> CZynGridCtrl::GetNewPlaces() const
+{
+    const CZynGridRowList& rows = GetRowListInUse();
+    std::vector<int> places(m_heights.size(), -1);
+    for (int place = 0; place < rows.GetCount(); ++place) {
+        if (const int old = rows.GetAt(place)->m_nLaidOut; old >= 0 && old < int(places.size()))
+            places[size_t(old)] = place;
+    }
+    return places;
+}
+
+BOOL CZynGridCtrl::FollowRows(CZynGridSelection selection, const std::vector<int>& places)
+{
+    const CZynGridItemID active = selection.GetActive();
+    const BOOL isWhole = selection.FollowRows(places, GetDisplayRowCount());
+    if (!isWhole) { // of several, the current one stays
+        const int place = active.m_nRow >= 0 && active.m_nRow < int(places.size()) ? places[size_t(active.m_nRow)] : -1;
+        if (place < 0)
+            return FALSE;
+        selection.Clear();
+        selection.Apply(GridSpace(*this), {place, active.m_nColumn}, SM_SINGLE | SM_SELECT, m_bWholeRowSelection);
+    }
+    m_selection = std::move(selection);
+    m_pDeselectedRow = nullptr;
+    UpdateCurrentItem();
+    return isWhole;
+}
+
 void CZynGridCtrl::SelectAgain()
 {
     if (m_bDeselectedRemoved)

@@ -23,7 +23,8 @@ void CZynGridCtrl::SetVirtualRowCount(int rows)
     EndEditItem(FALSE);
     if (hwnd && !LivesAs(hwnd))
         return;
-    SetCurSel(CZynGridItemID(), 0, FALSE);
+    if (rows < m_virtual.rows)
+        SetCurSel(CZynGridItemID(), 0, FALSE);
     if (hwnd && !LivesAs(hwnd))
         return;
     m_virtual.cache.Clear();

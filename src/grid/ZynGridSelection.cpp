@@ -75,6 +75,29 @@ void CZynGridSelection::OnInsertColumn(int column)
     shift(m_last.m_nColumn);
 }
 
+BOOL CZynGridSelection::FollowRows(const std::vector<int>& places, int count)
+{
+    const auto find = [&](int row) { return row >= 0 && row < int(places.size()) ? places[size_t(row)] : -1; };
+    for (CZynGridRange& range : m_ranges) {
+        if (m_active.m_nRow < 0 && range.m_nTop == 0 && range.m_nBottom == int(places.size()) - 1) { // whole columns
+            range.m_nBottom = count - 1;
+            continue;
+        }
+        const int top = find(range.m_nTop), height = range.m_nBottom - range.m_nTop;
+        for (int i = 0; i <= height; ++i) {
+            if (top < 0 || find(range.m_nTop + i) != top + i)
+                return FALSE;
+        }
+        range.m_nTop = top;
+        range.m_nBottom = top + height;
+    }
+    for (CZynGridItemID* id : {&m_active, &m_last}) {
+        if (id->m_nRow >= 0 && (id->m_nRow = find(id->m_nRow)) < 0)
+            return FALSE;
+    }
+    return !m_ranges.empty();
+}
+
 void CZynGridSelection::OnHideColumn(const Space& space, int column)
 {
     const int position = space.GetColumnPosition(column), count = space.GetColumnCount();

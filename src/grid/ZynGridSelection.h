@@ -28,7 +28,9 @@ public:
     BOOL Contains(const Space& space, CZynGridItemID id) const;
     void SetRanges(std::vector<CZynGridRange> ranges) { m_ranges = std::move(ranges); }
     void Clear();
-    void OnInsertColumn(int column);                   // those behind it have new numbers
+    void OnInsertColumn(int column); // those behind it have new numbers
+    // Rows came or went. Where each old one stands now; -1: gone. FALSE: selected ones aren't neighbours any more.
+    BOOL FollowRows(const std::vector<int>& places, int count);
     void OnHideColumn(const Space& space, int column); // while it is still shown: its neighbours take over
 
     static BOOL GetPositions(const Space& space, const CZynGridRange& range, int& first, int& last); // FALSE: hidden

@@ -132,27 +132,6 @@ LRESULT CZynTreeCtrlEx::OnPostAdjustLayout(WPARAM, LPARAM)
     return 0;
 }
 
-// Items come and go around the selected one.
-template <class LayOut>
-void CZynTreeCtrlEx::KeepSelection(LayOut layOut)
-{
-    const WeakRef<CZynGridRow> selected = m_bRowsDirty && !m_bInLayout ? GetCurSelRow() : nullptr;
-    const HWND hwnd = m_hWnd;
-    layOut();
-    if (selected && LivesAs(hwnd) && !GetCurSelRow() && m_rows.Find(selected) >= 0)
-        CZynGridCtrl::SetCurSel(CZynGridItemID(selected->GetIndex(), -1), SM_SINGLE | SM_SELECT | SM_ROW);
-}
-
-void CZynTreeCtrlEx::AdjustLayout()
-{
-    KeepSelection([this] { CZynGridCtrl::AdjustLayout(); });
-}
-
-void CZynTreeCtrlEx::RepositionRows()
-{
-    KeepSelection([this] { CZynGridCtrl::RepositionRows(); });
-}
-
 // The parent frees what an item's data stands for.
 void CZynTreeCtrlEx::ReleaseRow(CZynGridRow* row)
 {

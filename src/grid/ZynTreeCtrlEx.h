@@ -36,8 +36,6 @@ public:
     BOOL EndEditItem(BOOL accept = TRUE) override;
     DWORD GetEditSelectionMode(CZynGridItem* item, DWORD reason) override { return SelectAllText; }
     void CleanUp() override;
-    void AdjustLayout() override;
-    void RepositionRows() override;
     BOOL OnBeginDrag(CPoint point) override;
     BOOL IsDragBeforeSelect() override { return FALSE; } // as in a tree view, an item is pressed and dragged at once
     void OnScaleChanged(double oldScale) override;
@@ -76,8 +74,6 @@ protected:
     DECLARE_MESSAGE_MAP()
 
 private:
-    template <class LayOut>
-    void KeepSelection(LayOut layOut);
     void ApplyStyle(DWORD style);
     void UpdateIndent();
     void SetHotItem(CZynGridItem* item);

@@ -486,6 +486,44 @@ TEST_F(ZynGridCtrlInputTest, WhoScrollsOrGetsNewRowsWhileHeTypesGoesOnThere)
     EXPECT_EQ(item->GetInPlaceWnd()->GetWindowTextLength(), 3);
 }
 
+TEST_F(ZynGridCtrlInputTest, RowsStaySelectedWhileOthersComeAndGo)
+{
+    const auto selected = [&] {
+        std::vector<CZynGridRow*> rows;
+        for (int place = 0; place < grid.GetRowCount(); ++place)
+            if (grid.IsRowSelected(grid.GetRowAt(place)->GetIndex()))
+                rows.push_back(grid.GetRowAt(place));
+        return rows;
+    };
+    const std::vector<CZynGridRow*> rows = {grid.GetRow(2), grid.GetRow(3), grid.GetRow(4)};
+    const std::function<void()> ways[] = {[&] { AddRow(u"last"); }, [&] { grid.InsertRowBefore(0, MakeRow(u"first")); },
+                                          [&] { grid.RemoveRow(0); }, [&] { AddRow(u"zz"); }};
+    for (const auto& happen : ways) {
+        if (&happen == &ways[3])
+            grid.SetSortColumn(0, FALSE, FALSE); // the new row comes before them
+        std::vector<CZynGridRow*> expected = rows;
+        std::ranges::sort(expected, {}, &CZynGridRow::GetIndex);
+        grid.SetCurSel(expected[0]->GetIndex(), -1, SM_SINGLE | SM_SELECT);
+        grid.SetCurSel(expected[2]->GetIndex(), -1, SM_EXTEND | SM_SELECT);
+        happen();
+        Settle();
+        EXPECT_EQ(selected(), expected) << &happen - ways;
+        EXPECT_EQ(grid.GetCurSelRow(), expected[0]) << &happen - ways;
+    }
+    grid.SetCurSel(-1, 0, SM_SINGLE | SM_SELECT);
+    AddRow(u"x");
+    Settle();
+    EXPECT_TRUE(grid.IsColumnSelected(0));
+    // One that comes between them must not be deleted with them.
+    grid.RemoveSortColumn(0);
+    grid.AdjustLayout();
+    grid.SetCurSel(1, -1, SM_SINGLE | SM_SELECT);
+    grid.SetCurSel(2, -1, SM_EXTEND | SM_SELECT);
+    grid.InsertRowBefore(2, MakeRow(u"between"));
+    Settle();
+    EXPECT_EQ(selected(), std::vector{grid.GetRow(1)});
+}
+
 TEST_F(ZynGridCtrlInputTest, TheNextKeyAfterNewRowsMeansTheCellThatWasSelected)
 {
     const auto addRow = [&] {
