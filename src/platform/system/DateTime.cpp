@@ -407,6 +407,10 @@ int COleDateTime::SetTime(int hour, int minute, int second)
 // Whole days show no time, and a date below 1 only its time.
 CString COleDateTime::Format(DWORD flags, LCID locale) const
 {
+    if (flags & ~(VAR_TIMEVALUEONLY | VAR_DATEVALUEONLY | LOCALE_NOUSEROVERRIDE)) {
+        CString format;
+        return format.LoadString(flags) ? Format(LPCWSTR(format)) : CString();
+    }
     if (m_status == null)
         return CString();
     if (m_status != valid)
@@ -428,12 +432,6 @@ CString COleDateTime::Format(LPCWSTR format) const
         return CString();
     return m_status == valid ? CString(platform::FormatTime(format, Split(m_dt)).c_str())
                              : CString(u"Invalid DateTime");
-}
-
-CString COleDateTime::Format(UINT stringId) const
-{
-    CString format;
-    return format.LoadString(stringId) ? Format(LPCWSTR(format)) : CString();
 }
 
 COleDateTime COleDateTime::operator+(const COleDateTimeSpan& span) const

@@ -160,9 +160,8 @@ public:
     int SetDateTime(int year, int month, int day, int hour, int minute, int second); // the new status
     int SetDate(int year, int month, int day);
     int SetTime(int hour, int minute, int second);
-    CString Format(DWORD flags = 0, LCID locale = 0x400) const;
+    CString Format(DWORD flags = 0, LCID locale = 0x400) const; // or the number of a string with a format
     CString Format(LPCWSTR format) const;
-    CString Format(UINT stringId) const;
 
     COleDateTime operator+(const COleDateTimeSpan& span) const;
     COleDateTime operator-(const COleDateTimeSpan& span) const;

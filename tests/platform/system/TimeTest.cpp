@@ -72,6 +72,7 @@ TEST(TimeTest, ShortTextsLeaveOutWhatIsZero)
     EXPECT_EQ(COleDateTime(0.25).Format(0, american), u"6:00:00 AM");
     EXPECT_EQ(COleDateTime(0.0).Format(0, american), u"12:00:00 AM");
     EXPECT_EQ(COleDateTime(2024, 5, 7, 13, 0, 0).Format(VAR_DATEVALUEONLY, american), u"5/7/2024");
+    EXPECT_EQ(COleDateTime(0.25).Format(VAR_TIMEVALUEONLY), COleDateTime(0.25).Format());
 }
 
 TEST(TimeTest, SmallRandomNumbers)
