@@ -524,7 +524,8 @@ BOOL CWinApp::OnOpenRecentFile(UINT id)
         return FALSE;
     // The list changes while the file is opened.
     CString path = (*m_pRecentFileList)[index];
-    if (!OpenDocumentFile(path))
+    // The user may as well have kept the document that has unsaved changes.
+    if (!OpenDocumentFile(path) && GetFileAttributesW(path) == INVALID_FILE_ATTRIBUTES)
         m_pRecentFileList->Remove(index);
     return TRUE;
 }

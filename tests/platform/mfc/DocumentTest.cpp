@@ -201,6 +201,25 @@ TEST_F(DocumentTest, RecentFilesAreKeptAndShown)
     EXPECT_EQ(text, u"&3 /.../down/to/a && b");
 }
 
+TEST_F(DocumentTest, OnlyFilesThatAreGoneLeaveTheRecentOnes)
+{
+    CRecentFileList recent(0, u"Recent File List", u"File%d", 3);
+    app.m_pRecentFileList = &recent;
+    ASSERT_TRUE(sheet->DoSave(Path("a.sheet")));
+    const auto open = [&](int answer) {
+        test::Later([=] { PostMessageW(GetActiveWindow(), WM_COMMAND, WPARAM(answer), 0); });
+        app.OnCmdMsg(ID_FILE_MRU_FILE1, CN_COMMAND, nullptr, nullptr);
+    };
+    sheet->SetModifiedFlag();
+    open(IDCANCEL); // the question whether to save what is open
+    EXPECT_EQ(recent[0], Path("a.sheet"));
+    sheet->SetModifiedFlag(FALSE);
+    recent.Add(Path("missing.sheet"));
+    open(IDOK); // that it isn't there
+    EXPECT_EQ(recent[0], Path("a.sheet"));
+    app.m_pRecentFileList = nullptr;
+}
+
 TEST_F(DocumentTest, TheMainWindowAsksForTheDocumentsOfTheOthersAsItCloses)
 {
     auto* many = new CMultiDocTemplate(202, RUNTIME_CLASS(Sheet), RUNTIME_CLASS(CFrameWnd), RUNTIME_CLASS(SheetView));
