@@ -107,7 +107,16 @@ void CZynGridCtrl::RepositionInplaceEditor()
                           SWP_NOACTIVATE | SWP_NOZORDER | SWP_NOCOPYBITS | // the rows have moved over its picture
                               (seen ? SWP_SHOWWINDOW : SWP_HIDEWINDOW));
     };
+    CRect before, list;
+    edit->GetWindowRect(&before);
+    ScreenToClient(&before);
     place(edit, editRect);
+    if (CWnd* combo = item->GetInPlaceCombo()) {
+        combo->GetWindowRect(&list);
+        ScreenToClient(&list);
+        list.OffsetRect(editRect.TopLeft() - before.TopLeft());
+        combo->SetWindowPos(nullptr, list.left, list.top, 0, 0, SWP_NOSIZE | SWP_NOACTIVATE | SWP_NOZORDER);
+    }
     if (CWnd* spin = item->GetInPlaceSpin())
         place(spin, spinRect);
 }

@@ -21,7 +21,8 @@ void CZynGridCtrl::AdjustLayout()
 {
     if (!m_hWnd || m_bInLayout)
         return;
-    if (m_bRowsDirty && !PauseEdit(0)) // what was typed is taken while its row still has its number
+    const BOOL choosing = m_bRowsDirty && m_refs.editedItem && m_refs.editedItem->IsPopupOpen();
+    if (m_bRowsDirty && !choosing && !PauseEdit(0)) // what was typed is taken while its row still has its number
         return;
     {
         CZynValueScope running(m_bInLayout, TRUE);
@@ -29,6 +30,8 @@ void CZynGridCtrl::AdjustLayout()
         const LONGLONG cut = m_scroll.vertPos - m_layout.GetTop(std::max(first, 0));
         SetRowHeight();
         UpdateRows();
+        if (choosing) // what he chooses is for this cell
+            SelectAgain();
         if (first >= 0 && oldHeight && m_nRowHeight != oldHeight) { // another font or scale: the same rows are seen
             const LONGLONG up = m_nRowHeight > oldHeight ? oldHeight - 1 : 0; // so that it comes back to the pixel
             const LONGLONG vertPos = m_layout.GetTop(first) + (cut * m_nRowHeight + up) / oldHeight;

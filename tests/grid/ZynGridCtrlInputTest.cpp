@@ -830,7 +830,7 @@ TEST_F(ZynGridCtrlInputTest, APaletteGoesWithItsEditor)
     EXPECT_FALSE(grid.IsEditing());
     Key({VK_MENU, VK_DOWN});
     EXPECT_TRUE(CZynPopupMenu::GetActiveMenu());
-    grid.RemoveRow(0);
+    grid.RemoveRow(1);
     Settle();
     EXPECT_FALSE(grid.IsEditing());
     EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
@@ -1178,6 +1178,50 @@ TEST_F(ZynGridCtrlInputTest, F4OpensTheCalendarOfADateThatIsBeingEdited)
     EXPECT_TRUE(date->IsComboDroppedDown());
     grid.EndEditItem(); // as saving does; the calendar had the keys
     EXPECT_EQ(::GetFocus(), grid.m_hWnd);
+}
+
+TEST_F(ZynGridCtrlInputTest, ListsAndCalendarsStayOpenWhenNewRowsCome)
+{
+    const auto addRows = [&] {
+        AddRow(u"last");
+        Settle();
+        grid.InsertRowBefore(0, MakeRow(u"first"), TRUE);
+        Settle();
+    };
+    CZynGridItem* list = grid.GetItemByID({1, 0});
+    const auto getListPlace = [&] { // the next one opens there
+        CRect edit, combo;
+        if (list->GetInPlaceCombo()) {
+            list->GetInPlaceWnd()->GetWindowRect(edit);
+            list->GetInPlaceCombo()->GetWindowRect(combo);
+        }
+        return int(edit.top - combo.top);
+    };
+    for (LPCTSTR wood : {u"Oak", u"Beech"})
+        list->AddOption(wood);
+    list->SetItemFlags(CZynGridItem::OptionsList);
+    auto* date = new CZynGridDateTimeItem;
+    date->SetValue(COleVariant(COleDateTime(2027, 1, 15, 0, 0, 0)));
+    auto* color = new CZynGridColorItem(RGB(255, 0, 0));
+    CZynGridRow* row = grid.GetRow(1);
+    row->ReplaceItem(1, date);
+    row->ReplaceItem(2, color);
+    grid.AdjustLayout();
+    for (CZynGridItem* item : std::initializer_list<CZynGridItem*>{list, date, color}) {
+        const CString before = item->FormatItem();
+        grid.SetCurSel(row->GetIndex(), item->GetColumn(), SM_SINGLE | SM_SELECT);
+        Key(VK_F4);
+        const int place = getListPlace();
+        addRows();
+        EXPECT_EQ(getListPlace(), place);
+        EXPECT_TRUE(item->IsPopupOpen());
+        EXPECT_EQ(grid.GetCurSelItem(), item);
+        Key(VK_DOWN);
+        Key(VK_RETURN);
+        EXPECT_FALSE(item->IsPopupOpen());
+        EXPECT_NE(item->FormatItem(), before);
+        Key(VK_RETURN);
+    }
 }
 
 TEST_F(ZynGridCtrlInputTest, CtrlZInACellTakesBackWhatWasChosenFromItsList)
