@@ -392,7 +392,11 @@ CZynBaseControlBar* CZynMiniFrameWnd::FindFloatingBar(UINT id, const CFrameWnd* 
     for (auto [entry, end] = FloatingBars().equal_range(id); entry != end; ++entry)
         if (CZynBaseControlBar* bar = FloatingBarOf(entry->second, dockSite))
             return bar;
-    return nullptr;
+    CObList tabs; // those in a tabbed pane of the program's own, which is listed itself
+    GetFloatingBars(tabs, dockSite, nullptr, TRUE);
+    const auto bars = ObjectsOf<CZynBaseControlBar>(tabs);
+    const auto found = std::ranges::find_if(bars, [id](auto* bar) { return UINT(bar->GetDlgCtrlID()) == id; });
+    return found == bars.end() ? nullptr : *found;
 }
 
 void CZynMiniFrameWnd::GetFloatingBars(CObList& bars, const CFrameWnd* dockSite, const CRuntimeClass* runtimeClass,

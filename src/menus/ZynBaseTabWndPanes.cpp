@@ -208,10 +208,7 @@ void CZynBaseTabWnd::FetchRestoredPanes()
         auto* pane = DYNAMIC_DOWNCAST(CZynDockingControlBar, dockManager->FindBarById(UINT(entry.m_nCtrlId), TRUE));
         if (!pane || pane == tabbed)
             continue;
-        if (CZynMiniFrameWnd* frame = pane->GetParentMiniFrame(TRUE))
-            frame->RemoveControlBar(pane);
-        else
-            pane->UndockControlBar(FALSE);
+        dockManager->TakeOut(pane);
         tabbed->AddTab(pane, TRUE, FALSE, entry.m_bDetachable);
     }
 }

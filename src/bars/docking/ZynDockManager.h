@@ -139,7 +139,8 @@ public:
     virtual BOOL SaveState(LPCTSTR profileName = nullptr, UINT frameID = 0);
     // Reads only; ApplyLoadedLayout moves the bars.
     virtual BOOL LoadState(LPCTSTR profileName = nullptr, UINT frameID = 0);
-    virtual BOOL ApplyLoadedLayout(); // FALSE: applied, or there was nothing to apply
+    virtual BOOL ApplyLoadedLayout();          // FALSE: applied, or there was nothing to apply
+    void TakeOut(CZynDockingControlBar* pane); // of wherever it is, to the frame
     void Serialize(CArchive& ar) override;
     // The frame that the mini-frames being read belong to.
     static CFrameWnd* GetLoadingFrame() { return m_pLoadingFrame; }
@@ -241,7 +242,6 @@ private:
     void RestoreAutoHidden(const AutoHideRecord& record);
     void RestorePlace(const LoadedPlace& place);
     void DropEmptyGroups();
-    void TakeOut(CZynDockingControlBar* pane); // of wherever it is, to the frame
 
     CObList m_lstBars;
     CObList m_lstAutoHide; // the sliders of auto-hidden panes
@@ -281,9 +281,9 @@ private:
     CString m_strCustomize;
 
     CObList m_lstLoadedBars; // sliders with their new groups, and panes
-    CObList m_lstLoadedTabbed;
     CObList m_lstLoadedMiniFrames;
     std::vector<AutoHideRecord> m_arAutoHideRecords;
+    std::vector<HWND> m_arLoadedTabbed;   // some go with their last tab meanwhile
     std::vector<int> m_arLoadedMDITabbed; // ids
     std::vector<LoadedPlace> m_arLoadedPlaces;
     BOOL m_bLoadFailed = FALSE;

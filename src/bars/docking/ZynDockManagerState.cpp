@@ -148,11 +148,13 @@ void CZynDockManager::StoreLayout(CArchive& ar)
     for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames))
         miniFrame->RemoveNonValidBars();
 
-    // Tabbed panes that stay where they are, with their tabs.
-    std::vector<CZynBaseTabbedBar*> fixed = ObjectsOf<CZynBaseTabbedBar>(m_lstBars);
-    std::erase_if(fixed, [](auto* bar) { return bar->CanFloat(); });
-    ar << int(fixed.size());
-    for (CZynBaseTabbedBar* tabbedBar : fixed) {
+    // Tabbed panes of the program's own, with their tabs; the others are made anew with the place where they stand.
+    CObList bars;
+    GetControlBarList(bars);
+    std::vector<CZynBaseTabbedBar*> own = ObjectsOf<CZynBaseTabbedBar>(bars);
+    std::erase_if(own, [](auto* bar) { return bar->CanFloat() && bar->GetDlgCtrlID() == -1; });
+    ar << int(own.size());
+    for (CZynBaseTabbedBar* tabbedBar : own) {
         ar << tabbedBar->GetDlgCtrlID();
         tabbedBar->SerializeTabWnd(ar);
     }
@@ -328,7 +330,7 @@ void CZynDockManager::DropLoaded()
         miniFrame->DestroyWindow();
     m_lstLoadedBars.RemoveAll();
     m_lstLoadedMiniFrames.RemoveAll();
-    m_lstLoadedTabbed.RemoveAll();
+    m_arLoadedTabbed.clear();
     m_arAutoHideRecords.clear();
     m_arLoadedMDITabbed.clear();
     m_arLoadedPlaces.clear(); // their groups are gone: nobody asks whether they are still needed
@@ -337,7 +339,7 @@ void CZynDockManager::DropLoaded()
 void CZynDockManager::ReadLayout(CArchive& ar)
 {
     m_lstLoadedBars.RemoveAll();
-    m_lstLoadedTabbed.RemoveAll();
+    m_arLoadedTabbed.clear();
     m_lstLoadedMiniFrames.RemoveAll();
     m_arAutoHideRecords.clear();
     m_arLoadedMDITabbed.clear();
@@ -347,7 +349,7 @@ void CZynDockManager::ReadLayout(CArchive& ar)
     for (int count = ReadInt(ar); count > 0; --count) {
         if (auto* tabbedBar = dynamic_cast<CZynBaseTabbedBar*>(FindBarById(UINT(ReadInt(ar)), TRUE))) {
             tabbedBar->SerializeTabWnd(ar);
-            m_lstLoadedTabbed.AddTail(tabbedBar);
+            m_arLoadedTabbed.push_back(tabbedBar->m_hWnd);
         } else {
             CSkippedTabs().Serialize(ar);
         }
@@ -515,7 +517,7 @@ BOOL CZynDockManager::ApplyLoadedLayout()
 {
     if (m_bLoadFailed)
         return TRUE;
-    if (m_lstLoadedBars.IsEmpty() && m_lstLoadedMiniFrames.IsEmpty() && m_lstLoadedTabbed.IsEmpty() &&
+    if (m_lstLoadedBars.IsEmpty() && m_lstLoadedMiniFrames.IsEmpty() && m_arLoadedTabbed.empty() &&
         m_arAutoHideRecords.empty() && m_lstBars.IsEmpty())
         return FALSE;
 
@@ -563,8 +565,9 @@ BOOL CZynDockManager::ApplyLoadedLayout()
     for (const LoadedPlace& place : m_arLoadedPlaces)
         RestorePlace(place);
     m_arLoadedPlaces.clear();
-    for (auto* tabbedBar : ObjectsOf<CZynBaseTabbedBar>(m_lstLoadedTabbed))
-        tabbedBar->ApplyRestoredTabInfo(TRUE);
+    for (HWND hwnd : m_arLoadedTabbed)
+        if (auto* tabbedBar = WindowOf<CZynBaseTabbedBar>(hwnd))
+            tabbedBar->ApplyRestoredTabInfo(TRUE);
     DropEmptyGroups();
     // What was shown or got a new frame meanwhile has come to the top.
     for (HWND hwnd : floating) {
@@ -587,7 +590,7 @@ BOOL CZynDockManager::ApplyLoadedLayout()
                            SWP_NOMOVE | SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED, nullptr);
     m_lstLoadedBars.RemoveAll();
     m_lstLoadedMiniFrames.RemoveAll();
-    m_lstLoadedTabbed.RemoveAll();
+    m_arLoadedTabbed.clear();
     m_arAutoHideRecords.clear();
     m_arLoadedMDITabbed.clear();
     return FALSE;

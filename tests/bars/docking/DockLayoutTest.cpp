@@ -442,26 +442,40 @@ TEST(DockLayoutTest, PagesThatWereTakenOutReturnToTheirTabs)
     frame->DestroyWindow();
 }
 
-TEST(DockLayoutTest, FloatingPagesComeBackInTheirFrame)
+TEST(DockLayoutTest, PagesComeBackAsTheyWereLeft)
 {
     for (const bool isRestart : {false, true}) {
+        SCOPED_TRACE(isRestart);
         auto* frame = new DockFrame;
         CZynDockManager& manager = *frame->GetDockManager();
-        CZynTabbedControlBar tabs;
-        tabs.Create(u"Pages", frame, CRect(0, 0, 200, 200), TRUE, 300,
-                    WS_CHILD | WS_VISIBLE | CBRS_ALIGN_LEFT | CBRS_FLOAT_MULTI);
-        tabs.EnableDocking(CBRS_ALIGN_ANY);
-        manager.DockControlBar(&tabs);
-        tabs.AddTab(frame->AddPane(u"Day", 301, 0));
+        CZynTabbedControlBar plans, reports;
+        for (CZynTabbedControlBar* tabs : {&plans, &reports}) {
+            tabs->Create(u"Pages", frame, CRect(0, 0, 200, 200), TRUE, tabs == &plans ? 300 : 310,
+                         WS_CHILD | WS_VISIBLE | CBRS_ALIGN_LEFT | CBRS_FLOAT_MULTI);
+            tabs->EnableDocking(CBRS_ALIGN_ANY);
+            manager.DockControlBar(tabs);
+        }
+        CZynDockingControlBar *day = frame->AddPane(u"Day", 301, 0), *week = frame->AddPane(u"Week", 302, 0);
+        for (CZynDockingControlBar* page : {day, week, frame->AddPane(u"Year", 303, 0)})
+            plans.AddTab(page);
+        reports.AddTab(frame->AddPane(u"Sales", 311, 0));
         if (isRestart) {
             EXPECT_TRUE(manager.LoadState(Profile));
             manager.ApplyLoadedLayout();
         } else {
-            tabs.FloatControlBar(CRect(1000, 200, 1200, 500), ZYN_DOCK_UNKNOWN);
+            plans.FloatTab(day, 0);
+            day->AttachToTabWnd(&reports, ZYN_DOCK_UNKNOWN, TRUE);
+            plans.FloatControlBar(CRect(1000, 200, 1200, 500), ZYN_DOCK_UNKNOWN);
+            ASSERT_EQ(manager.FindBarById(302, TRUE), week); // its command hides it
+            week->ShowControlBar(FALSE, FALSE, FALSE);
         }
         Settle();
         EXPECT_EQ(manager.GetMiniFrames().GetCount(), 1);
-        EXPECT_TRUE(tabs.GetParentMiniFrame() && tabs.GetTabBar(0)->IsWindowVisible());
+        EXPECT_TRUE(plans.GetParentMiniFrame() && plans.GetTabBar(1)->IsWindowVisible());
+        EXPECT_EQ(plans.GetTabsNum(), 2);
+        EXPECT_FALSE(week->IsVisible());
+        EXPECT_EQ(reports.GetTabBar(1), day);
+        EXPECT_TRUE(day->IsWindowVisible());
         manager.SaveState(Profile);
         frame->DestroyWindow();
     }
