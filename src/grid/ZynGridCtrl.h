@@ -1233,6 +1233,7 @@ protected:
     void WaitForNextKey(BOOL accepted, DWORD endReason);
     void GoOnWhenBack(std::optional<EditingState::Typing> typing);
     BOOL GoOnTyping();          // TRUE: the editor is open again
+    BOOL GoOnTyping(UINT ch);   // and has the letter
     BOOL HasPausedText() const; // which his next key goes on with
     void FindPausedText();
     BOOL IsTypedIn(const CZynGridRow& row) const; // or was, and will be again

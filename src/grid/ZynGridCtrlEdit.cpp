@@ -490,7 +490,9 @@ BOOL CZynGridCtrl::GoOnTyping()
     };
     if (GetCurSelItemID().IsNull()) // new rows clear the selection
         SetCurSel(item->GetID(), SM_SINGLE | SM_SELECT);
-    if (!LivesAs(hwnd) || !item || GetCurSelItem() != item)
+    if (!LivesAs(hwnd) || !item)
+        return drop();
+    if (GetCurSelItem() != item && !(IsTreeLike() && GetCurSelRow() == item->GetRow())) // there, rows are selected
         return drop();
     if (typing->waits)
         EnsureVisible(item->GetRow());
@@ -506,6 +508,18 @@ BOOL CZynGridCtrl::GoOnTyping()
         typing->text.GoOnIn(*edit);
     }
     return LivesAs(hwnd) && item && m_refs.editedItem == item && item->GetInPlaceWnd();
+}
+
+BOOL CZynGridCtrl::GoOnTyping(UINT ch)
+{
+    if (!GoOnTyping())
+        return FALSE;
+    CZynGridItem* item = m_refs.editedItem;
+    if (dynamic_cast<CZynDateTimeCtrl*>(item->GetInPlaceWnd()))
+        item->OnUpdateInPlaceText(ch);
+    else
+        item->GetInPlaceWnd()->SendMessage(WM_CHAR, ch);
+    return TRUE;
 }
 
 // What was taken in between goes back as well.

@@ -452,15 +452,7 @@ void CZynGridCtrl::OnChar(UINT ch, UINT repeat, UINT flags)
         (IsCtrlDown() && IsControlAlone()) || IsGridEmpty() || ch < VK_SPACE)
         return;
     const HWND hwnd = m_hWnd;
-    if (GoOnTyping()) {
-        CZynGridItem* item = m_refs.editedItem;
-        if (dynamic_cast<CZynDateTimeCtrl*>(item->GetInPlaceWnd()))
-            item->OnUpdateInPlaceText(ch);
-        else
-            item->GetInPlaceWnd()->SendMessage(WM_CHAR, ch);
-        return;
-    }
-    if (!LivesAs(hwnd))
+    if (GoOnTyping(ch) || !LivesAs(hwnd))
         return;
     if (!GetCurSelRow()) {
         constexpr DWORD Pause = 1000; // then another text begins

@@ -193,6 +193,9 @@ void CZynTreeCtrlEx::OnChar(UINT ch, UINT repeat, UINT flags)
         CZynGridCtrl::OnChar(ch, repeat, flags);
         return;
     }
+    const HWND hwnd = m_hWnd;
+    if (m_edit.interrupted && now - m_edit.interrupted->time <= pause && (GoOnTyping(ch) || !LivesAs(hwnd)))
+        return; // in a new name
     m_nTypedAt = now;
     const WCHAR character = WCHAR(ch);
     m_strTyped += character;

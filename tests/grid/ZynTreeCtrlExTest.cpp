@@ -220,6 +220,34 @@ TEST_F(ZynTreeCtrlExTest, TheParentDecidesAboutANewName)
     EXPECT_FALSE(Send(TVM_GETEDITCONTROL)) << "a space would take the place of the name";
 }
 
+TEST_F(ZynTreeCtrlExTest, ANameIsTypedToItsEndWhileItemsComeAndGo)
+{
+    grid.ModifyStyle(0, TVS_EDITLABELS);
+    const HTREEITEM first = Insert(TVI_ROOT, u"first"), item = Insert(TVI_ROOT, u"old");
+    Insert(TVI_ROOT, u"report"); // is what the rest would find
+    window.on[WM_NOTIFY] = [](HWND, WPARAM, LPARAM lParam) -> LRESULT {
+        return reinterpret_cast<const NMHDR*>(lParam)->code == UINT(TVN_ENDLABELEDIT);
+    };
+    Send(TVM_SELECTITEM, TVGN_CARET, LPARAM(item));
+    Key(VK_F2);
+    Type(u"new ");
+    Insert(TVI_ROOT, u"another", TVI_FIRST);
+    Settle();
+    Type(u"re");
+    Send(TVM_DELETEITEM, 0, LPARAM(first));
+    Settle();
+    Type(u"port");
+    Key(VK_RETURN);
+    EXPECT_EQ(Text(item), u"new report");
+    EXPECT_EQ(Next(nullptr, TVGN_CARET), item);
+    Key(VK_F2);
+    Insert(TVI_ROOT, u"third");
+    Pass(2000);
+    Type(u"rep"); // looks for it
+    EXPECT_EQ(Text(item), u"new report");
+    EXPECT_EQ(Text(Next(nullptr, TVGN_CARET)), u"report");
+}
+
 TEST_F(ZynTreeCtrlExTest, TheParentHearsOfEachItemThatGoes)
 {
     LPARAM gone = 0;
