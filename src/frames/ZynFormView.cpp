@@ -81,6 +81,8 @@ void CZynFormView::OnInitialUpdate()
     CFormView::OnInitialUpdate();
     if (m_Support.IsThemedLook())
         m_Support.SetThemedLook(TRUE);
+    if (m_Support.IsTranslated())
+        m_Support.EnableTranslation();
     m_Support.FinishInit();
 }
 

@@ -14,6 +14,7 @@
 #include "controls/ZynTreeCtrl.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
 #include "dialogs/ZynControlsLayout.h"
 #include "dialogs/ZynScrollDialog.h"
@@ -59,7 +60,11 @@ class GrowingForm : public CZynFormView
     DECLARE_DYNCREATE(GrowingForm)
 
 public:
-    GrowingForm() : CZynFormView(901u) { EnableControlsLayout(); }
+    GrowingForm() : CZynFormView(901u)
+    {
+        EnableControlsLayout();
+        GetDialogSupport()->EnableTranslation();
+    }
     CRect GetFieldRect()
     {
         CRect rect;
@@ -626,6 +631,23 @@ TEST_F(ZynDialogTest, FieldsOfAFormGrowFromWhereTheyWereDrawn)
     const CRect field = form->GetFieldRect();
     EXPECT_EQ(first.TopLeft(), form->designed.TopLeft());
     EXPECT_EQ(field, CRect(first.left, first.top, first.right + 100, first.bottom));
+}
+
+TEST_F(ZynDialogTest, AFormIsTranslatedAsDialogsAre)
+{
+    auto* frame = new CFrameWnd;
+    app.m_pMainWnd = frame;
+    frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW, CRect(100, 100, 900, 600));
+    CCreateContext context;
+    context.m_pNewViewClass = RUNTIME_CLASS(GrowingForm);
+    auto* form = static_cast<GrowingForm*>(frame->CreateView(&context));
+    form->SetThemedLook();
+    frame->InitialUpdateFrame(nullptr, TRUE);
+    const test::Picture before = test::TakeWindow(*form);
+    GetUILanguageManager()->SetTranslator([](const CString&, int, void*, BOOL, BOOL*) { return u"Drucken"; });
+    form->SendMessage(ZYLM_AFTER_CHANGE_UI_LANGUAGE);
+    EXPECT_GT(test::Differences(before, test::TakeWindow(*form)), 0);
+    GetUILanguageManager()->SetTranslator(nullptr);
 }
 
 TEST_F(ZynDialogTest, TheScrollBarsOfAFormFollowItsSize)
