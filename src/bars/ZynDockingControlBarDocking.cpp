@@ -3,6 +3,7 @@
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynDockingControlBar.h"
 #include "bars/ZynMultiMiniFrameWnd.h"
+#include "bars/ZynReBar.h"
 #include "bars/ZynSlider.h"
 #include "bars/docking/ZynBarContainer.h"
 #include "bars/docking/ZynBarContainerManager.h"
@@ -641,7 +642,7 @@ void CZynDockingControlBar::ShowControlBar(BOOL show, BOOL delay, BOOL activate)
     }
     CZynMiniFrameWnd* miniFrame = GetParentMiniFrame();
     HWND hwndFrame = AfxGetSafeHwnd(miniFrame);
-    if (IsFloating() || IsTabbed()) {
+    if (IsFloating() || IsTabbed() || DYNAMIC_DOWNCAST(CZynReBar, GetParent())) {
         CZynControlBar::ShowControlBar(show, delay, activate);
         if (::IsWindow(hwndFrame))
             miniFrame->OnShowControlBar(this, show);

@@ -140,6 +140,22 @@ TEST_F(ZynReBarTest, ABandGoesWithItsBarAndStaysAway)
     app.m_pMainWnd = nullptr;
 }
 
+TEST_F(ZynReBarTest, AHiddenPaneLeavesNoStrip)
+{
+    RebarFrame frame(0);
+    app.m_pMainWnd = &frame;
+    CZynDockingControlBar pane;
+    pane.Create(u"Find", &frame.rebar, CRect(0, 0, 200, 40), FALSE, 803, WS_CHILD | WS_VISIBLE | CBRS_TOP);
+    frame.rebar.AddBar(&pane);
+    const LRESULT height = frame.rebar.SendMessage(RB_GETBARHEIGHT);
+    for (const BOOL isShown : {FALSE, TRUE}) {
+        pane.ShowControlBar(isShown, FALSE, FALSE);
+        EXPECT_EQ(frame.rebar.SendMessage(RB_GETBARHEIGHT), isShown ? height : 0);
+    }
+    frame.DestroyWindow();
+    app.m_pMainWnd = nullptr;
+}
+
 TEST_F(ZynReBarTest, ButtonsLeaveTheFocusInTheDocument)
 {
     RebarFrame frame;
