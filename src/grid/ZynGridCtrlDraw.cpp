@@ -598,7 +598,9 @@ void CZynGridCtrl::OnDrawCheckBox(CDC* dc, CRect& rect, int state, BOOL highligh
         theme.DrawToggleSwitch(dc, rect, state != 0, highlighted, pressed, enabled, m_draw.checkOn, m_draw.checkOff);
         break;
     case RadioButton:
-        if (!theme.DrawThemedRadioButton(dc, rect, highlighted, state != 0, enabled, pressed))
+        if (m_dScale != 1)
+            theme.DrawZoomedRadioButton(dc, rect, highlighted, state != 0, enabled, pressed);
+        else if (!theme.DrawThemedRadioButton(dc, rect, highlighted, state != 0, enabled, pressed))
             theme.DrawRadioButton(dc, rect, state != 0, highlighted, pressed, enabled);
         break;
     default:

@@ -151,6 +151,7 @@ public:
     virtual int DrawThemedCheckBox(CDC* dc, CRect rect, BOOL hot, int state, BOOL enabled, BOOL pressed);
     CSize GetCheckMarkSize(const CRect& box); // larger in those of a zoomed table
     virtual int DrawThemedRadioButton(CDC* dc, CRect rect, BOOL hot, BOOL checked, BOOL enabled, BOOL pressed);
+    int DrawZoomedRadioButton(CDC* dc, CRect rect, BOOL hot, BOOL checked, BOOL enabled, BOOL pressed); // fills it
     virtual int DrawThemedProgressBar(CDC* dc, CRect rect, CRect filled, BOOL infinite, BOOL vertical, int position,
                                       int minimum, int maximum);
     // -1 unknown, 0 another style, 1 to 3 the blue, olive and silver schemes.

@@ -95,6 +95,12 @@ int CZynVisualManager::DrawCheckBox(CDC* dc, CRect rect, int state, BOOL hot, BO
     return DrawThemedCheckBox(dc, rect, hot, state, enabled, pressed);
 }
 
+int CZynVisualManager::DrawZoomedRadioButton(CDC* dc, CRect rect, BOOL hot, BOOL checked, BOOL enabled, BOOL pressed)
+{
+    CZynValueScope<BOOL> own(m_bOwnDrawnChecks, TRUE);
+    return DrawThemedRadioButton(dc, rect, hot, checked, enabled, pressed);
+}
+
 void CZynVisualManager::DrawRadioButton(CDC* dc, CRect rect, BOOL checked, BOOL hot, BOOL pressed, BOOL enabled)
 {
     const CZynSystemInfo& info = SystemInfo();

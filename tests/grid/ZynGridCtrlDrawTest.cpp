@@ -336,7 +336,7 @@ TEST_F(ZynGridCellDrawTest, LinesBetweenColumnsGoThroughTheFilterBar)
     }
 }
 
-TEST_F(ZynGridCellDrawTest, TicksGrowWithTheirBoxes)
+TEST_F(ZynGridCellDrawTest, TicksAndDotsGrowWithTheGrid)
 {
     CRuntimeClass* before = Theme().GetRuntimeClass();
     AddColumns(1, 60);
@@ -350,9 +350,14 @@ TEST_F(ZynGridCellDrawTest, TicksGrowWithTheirBoxes)
         Settle();
         return TakeWindow(grid);
     };
-    for (const int theme : {9, 24, 37}) {
+    for (const auto& [theme, style] : {std::pair(9, CZynGridCheckItem::CheckBox),
+                                       {24, CZynGridCheckItem::CheckBox},
+                                       {37, CZynGridCheckItem::CheckBox},
+                                       {5, CZynGridCheckItem::RadioButton},
+                                       {43, CZynGridCheckItem::RadioButton}}) {
         CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(theme));
         grid.SendMessage(ZYLM_CHANGEVISUALMANAGER);
+        box->SetStyle(style);
         int usual = 0;
         for (const double scale : {1., 3.}) {
             grid.SetScale(scale);
