@@ -644,6 +644,11 @@ BOOL CZynGridItem::OnUpdateInPlaceText(UINT ch)
             edit->SendMessage(EM_SETSEL, 0, -1);
             return TRUE;
         }
+        if (!edit->IsKindOf(RUNTIME_CLASS(CZynMaskEdit))) {
+            edit->SendMessage(EM_SETSEL, 0, -1); // Ctrl+Z brings the old text back
+            edit->SendMessage(WM_CHAR, ch, 0);
+            return TRUE;
+        }
         CString text;
         edit->GetWindowText(text);
         const HWND hwnd = edit->m_hWnd;

@@ -403,6 +403,15 @@ TEST_F(ZynGridCtrlInputTest, TypedTextOutlivesWhateverEndsItsEditor)
     EXPECT_EQ(Text(1, 0), u"d");
 }
 
+TEST_F(ZynGridCtrlInputTest, ATextThatWasTypedOverComesBackByCtrlZ)
+{
+    grid.SetCurSel(1, 0, SM_SINGLE | SM_SELECT);
+    Type(u"new");
+    Key({VK_CONTROL, 'Z'});
+    Key(VK_RETURN);
+    EXPECT_EQ(Text(1, 0), u"text");
+}
+
 TEST_F(ZynGridCtrlInputTest, WhoTypesGoesOnAfterAMessage)
 {
     const auto getMessage = [this](std::function<void()> meanwhile) {
