@@ -164,8 +164,9 @@ void CZynGanttGrid::SetSelection(const Selection& selection)
         return;
     const CZynWindowGuard guard(this);
     const auto isSelected = [&](int place) {
-        const CZynGridRow* row = GetRowAt(place);
-        return row && selection.rows.contains(row->GetData());
+        CZynGridRow* row = GetRowAt(place);
+        return row && selection.rows.contains(row->GetData()) &&
+               (!row->IsFilteredOut() || m_edit.interrupted); // with half its name, which is still being typed
     };
     const auto select = [&](int place) {
         SetCurSel(place, selection.column, SM_SELECT | (GetSelectionRangeCount() ? SM_ADD : SM_SINGLE));

@@ -154,6 +154,10 @@ std::vector<int> CZynGridCtrl::GetNewPlaces() const
 
 BOOL CZynGridCtrl::FollowRows(CZynGridSelection selection, const std::vector<int>& places)
 {
+    if (m_pDeselectedRow && m_pDeselectedRow->IsFilteredOut()) { // by its new text. Nobody would see what is selected
+        LeaveDeselectedRow({m_pDeselectedRow});
+        return FALSE;
+    }
     const CZynGridItemID active = selection.GetActive();
     const BOOL isWhole = selection.FollowRows(places, GetDisplayRowCount());
     if (!isWhole) { // of several, the current one stays

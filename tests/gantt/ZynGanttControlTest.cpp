@@ -288,6 +288,23 @@ TEST_F(ZynGanttControlTest, WhoWroteNoNumberIsStillThereAfterATaskHasCome)
     EXPECT_EQ(Chart().GetStorage()->GetItem(2)->GetProgress(), 0.5);
 }
 
+TEST_F(ZynGanttControlTest, ATaskThatIsFilteredOutByItsNewNameIsSelectedNoMore)
+{
+    for (LPCTSTR name : {u"Walls", u"Window"})
+        Add(name, 0, 2);
+    Grid().EnableFilterBar(TRUE);
+    Grid().SetFilterBarText(0, u"w");
+    Settle();
+    Grid().SetFocus();
+    Grid().SetCurSel(0, 0, SM_SINGLE | SM_SELECT);
+    Type(u"Roof");
+    Key(VK_RETURN);
+    Add(u"New", 4, 1);
+    Settle();
+    EXPECT_FALSE(Grid().GetCurSelRow());
+    EXPECT_FALSE(Chart().GetStorage()->GetItem(0)->IsSelected());
+}
+
 TEST_F(ZynGanttControlTest, AnOpenDateStaysInItsCellAtAnotherScale)
 {
     Grid().InsertColumn(2, u"Start", 120);

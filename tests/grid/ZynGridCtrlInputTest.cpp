@@ -582,6 +582,9 @@ TEST_F(ZynGridCtrlInputTest, ARowThatIsTypedInStaysAlthoughHalfATextDoesNotMatch
     AddRow(u"text");
     Settle();
     EXPECT_FALSE(grid.IsRowShown(item->GetRow()));
+    EXPECT_FALSE(grid.GetCurSelRow()) << "he might remove it";
+    Key(VK_DOWN);
+    EXPECT_EQ(grid.GetCurSelRow(), grid.GetRowAt(2));
 }
 
 TEST_F(ZynGridCtrlInputTest, WhoTypesOrIsInACellGoesOnThereWhenTheProgramFilters)
