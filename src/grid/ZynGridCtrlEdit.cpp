@@ -396,15 +396,17 @@ std::optional<CZynGridCtrl::EditingState::Typing> CZynGridCtrl::GetTyping() cons
         typing.firstValue = picker->m_firstValue;
         typing.hadValue = picker->m_bHadValue;
         typing.date = picker->GetTyping();
+        typing.isChanged = picker->m_bChosen; // also where what he has typed so far stood there before
     } else {
         typing.text = InterruptedTyping(*edit);
+        typing.isChanged = BOOL(edit->SendMessage(EM_GETMODIFY));
     }
     return typing;
 }
 
 void CZynGridCtrl::EditingState::Typing::NoteTaken()
 {
-    isChanged = item->GetValue() != firstValue;
+    isChanged = isChanged || item->GetValue() != firstValue;
     taken = item->FormatItem();
 }
 

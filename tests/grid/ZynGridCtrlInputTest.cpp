@@ -788,6 +788,24 @@ TEST_F(ZynGridCtrlInputTest, HalfADayGoesOnAfterAMessage)
     EXPECT_EQ(COleDateTime(date->GetValue().date).GetDay(), 21);
 }
 
+TEST_F(ZynGridCtrlInputTest, WhoScrollsGoesOnTypingAlsoWhereTheFirstPartIsTheOldValue)
+{
+    CZynGridDateTimeItem* date = SelectADate();
+    date->SetValue(COleVariant(COleDateTime(2020, 1, 15, 0, 0, 0)));
+    Type(u"011520");
+    grid.SendMessage(WM_VSCROLL, SB_LINEDOWN);
+    EXPECT_FALSE(grid.IsEditing());
+    Type(u"27");
+    EXPECT_EQ(COleDateTime(date->GetValue().date).GetYear(), 2027);
+    Key(VK_RETURN);
+    grid.SetCurSel(2, 0, SM_SINGLE | SM_SELECT);
+    Type(u"text");
+    grid.SendMessage(WM_VSCROLL, SB_LINEUP);
+    Type(u"ile");
+    Key(VK_RETURN);
+    EXPECT_EQ(Text(2, 0), u"textile");
+}
+
 TEST_F(ZynGridCtrlInputTest, AnOpenEditorTakesTheNewFont)
 {
     grid.SetScaleRange(1, 2);
