@@ -393,6 +393,15 @@ static CZynDockingControlBar* FindPinnedTab(const CZynBaseTabbedBar& tabbedBar, 
     return nullptr;
 }
 
+void CZynBaseTabbedBar::ShowControlBar(BOOL show, BOOL delay, BOOL activate)
+{
+    // While they are pinned away, there is nothing in it to be seen.
+    if (CZynDockingControlBar* tab = GetTabsNum() == 0 ? FindPinnedTab(*this, GetDockSiteManager()) : nullptr)
+        tab->ShowControlBar(show, delay, activate);
+    else
+        CZynDockingControlBar::ShowControlBar(show, delay, activate);
+}
+
 CZynAutoHideToolBar* CZynBaseTabbedBar::SetAutoHideMode(BOOL mode, DWORD alignment, CZynAutoHideToolBar* toolBar,
                                                         BOOL useTimer)
 {

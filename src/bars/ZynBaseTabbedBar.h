@@ -46,6 +46,7 @@ public:
 
     HICON GetBarIcon(BOOL large) override;
     BOOL FloatControlBar(CRect rect, int method, BOOL show = TRUE) override;
+    void ShowControlBar(BOOL show, BOOL delay, BOOL activate) override;
     void AdjustLayout() override;
     BOOL LoadState(LPCTSTR profileName = nullptr, int index = -1, UINT id = UINT(-1)) override;
     BOOL SaveState(LPCTSTR profileName = nullptr, int index = -1, UINT id = UINT(-1)) override;

@@ -210,6 +210,10 @@ TEST(AutoHideTest, AProgramPinsTabsTogetherAndBack)
     CZynBaseTabbedBar* tabs = pane->GetParentTabbedBar();
     tabs->SetAutoHideMode(TRUE, CBRS_ALIGN_RIGHT);
     EXPECT_TRUE(pane->IsAutoHideMode());
+    tabs->ShowControlBar(TRUE, FALSE, TRUE); // its command in a menu
+    Pass(1000);
+    EXPECT_FALSE(tabs->IsWindowVisible()); // it is empty
+    EXPECT_TRUE(pane->IsWindowVisible() || frame->GetDockManager()->FindBarById(102, TRUE)->IsWindowVisible());
     tabs->SetAutoHideMode(FALSE, CBRS_ALIGN_RIGHT);
     EXPECT_FALSE(pane->IsAutoHideMode());
     EXPECT_EQ(tabs->GetTabsNum(), 2);
