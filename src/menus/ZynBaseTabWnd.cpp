@@ -295,8 +295,7 @@ int CZynBaseTabWnd::AddRecord(std::unique_ptr<CZynTabRecord> tabRecord, int posi
     const CZynTabRecord& tab = **m_tabs.insert(m_tabs.begin() + position, std::move(tabRecord));
     m_nDragStartTab += position <= m_nDragStartTab ? 1 : 0;
     if (AfxGetSafeHwnd(m_pToolTip))
-        m_pToolTip->AddTool(this, m_bToolTipCallback ? LPSTR_TEXTCALLBACKW : LPCTSTR(tab.m_strLabel), CRect(0, 0, 0, 0),
-                            tab.m_nTabId);
+        m_pToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, CRect(0, 0, 0, 0), tab.m_nTabId);
     if (AfxGetSafeHwnd(m_pCloseToolTip))
         m_pCloseToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, CRect(0, 0, 0, 0), tab.m_nTabId);
     return position;

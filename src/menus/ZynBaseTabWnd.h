@@ -320,8 +320,8 @@ protected:
     void InvalidateTab(int index, int dx = 2, int dy = 2);
     void RefreshLayout(); // height, layout and picture, once there is a window
     void RepaintTabs();
-    void SetTabActiveByUser(int index);         // and tells it, unless that was done on the way
-    void SetToolText(const CZynTabRecord& tab); // of its tooltip
+    void SetTabActiveByUser(int index);                             // and tells it, unless that was done on the way
+    virtual CString TranslateLabel(const CZynTabRecord& tab) const; // of its tooltip
     int AddRecord(std::unique_ptr<CZynTabRecord> tabRecord, int position);
     int TakeTabId() { return m_nNextTabId++; }
     BOOL IsToolTipCallback() const { return m_bToolTipCallback; }

@@ -27,13 +27,18 @@ BOOL CZynBaseTabWnd::GetTabLabel(int index, CString& label) const
     const CZynTabRecord* tab = GetTab(index);
     if (!tab)
         return FALSE;
-    if (tab->m_bLabelHidden)
-        return TRUE;
-    label = tab->m_strLabel;
-    CWnd* window = tab->GetWnd();
+    if (!tab->m_bLabelHidden)
+        label = CZynBaseTabWnd::TranslateLabel(*tab);
+    return TRUE;
+}
+
+CString CZynBaseTabWnd::TranslateLabel(const CZynTabRecord& tab) const
+{
+    CString label = tab.m_strLabel;
+    CWnd* window = tab.GetWnd();
     if (!label.IsEmpty() && AfxGetSafeHwnd(window) && GetSafeHwnd() && IsOfClass(GetParent(), "CZynTabbedControlBar"))
         GetUILanguageManager()->TranslateString(label, CZynUILanguageManager::ControlBar, window);
-    return TRUE;
+    return label;
 }
 
 // The text of a field isn't its title, but what the user has written.
@@ -48,7 +53,6 @@ BOOL CZynBaseTabWnd::SetTabLabel(int index, const CString& label)
     if (!tab || label.IsEmpty())
         return FALSE;
     tab->m_strLabel = label;
-    SetToolText(*tab);
     CWnd* window = GetTabWnd(index);
     if (AfxGetSafeHwnd(window) && !IsMDITabGroup() && HasTitle(window))
         window->SetWindowText(label);
@@ -60,23 +64,13 @@ BOOL CZynBaseTabWnd::SetTabLabel(int index, const CString& label)
     return TRUE;
 }
 
-void CZynBaseTabWnd::SetToolText(const CZynTabRecord& tab)
-{
-    if (AfxGetSafeHwnd(m_pToolTip))
-        m_pToolTip->UpdateTipText(m_bToolTipCallback ? LPSTR_TEXTCALLBACKW : LPCTSTR(tab.m_strLabel), this,
-                                  tab.m_nTabId);
-}
-
 void CZynBaseTabWnd::SetTooltipCallbackMode(BOOL callback)
 {
     if (!m_bToolTipCallback == !callback)
         return;
     m_bToolTipCallback = callback;
-    if (!AfxGetSafeHwnd(m_pToolTip))
-        return;
-    for (const auto& tab : m_tabs)
-        SetToolText(*tab);
-    RecalcLayout();
+    if (AfxGetSafeHwnd(m_pToolTip))
+        RecalcLayout();
 }
 
 BOOL CZynBaseTabWnd::IsTabLabelHidden(int index) const

@@ -260,7 +260,6 @@ void CZynBaseTabWnd::ApplyRestoredState(BOOL restoreOrder)
             tab->m_clrText = entry.m_clrText;
             tab->m_clrBack = entry.m_clrBack;
             tab->m_bDetachable = entry.m_bDetachable;
-            SetToolText(*tab);
         }
         ShowTab(tabIndex, entry.m_bVisible, FALSE, FALSE);
         if (restoreOrder && tabIndex != place) {

@@ -16,6 +16,9 @@ BOOL CZynBaseTabWnd::OnNeedTipText(UINT, NMHDR* nmhdr, LRESULT* result)
     tip.Empty();
     if (tips == m_pCloseToolTip) {
         tip.LoadString(IDS_ZYN_CLOSE);
+    } else if (!m_bToolTipCallback) {
+        if (const CZynTabRecord* tab = GetTab(GetTabByID(int(nmhdr->idFrom))))
+            tip = TranslateLabel(*tab);
     } else {
         CPoint point;
         ::GetCursorPos(&point);

@@ -105,8 +105,8 @@ void CZynOutlookWnd::CreateToolTip()
     CZynTooltipFactory::CreateToolTip(m_pToolTip, this, CZynTooltipFactory::Tabs);
     if (!AfxGetSafeHwnd(m_pToolTip))
         return;
-    for (int i = 0; i < GetTabsNum(); i++)
-        m_pToolTip->AddTool(this, GetPageLabel(i), CRect(0, 0, 0, 0), GetTab(i)->m_nTabId);
+    for (const auto& tab : m_tabs)
+        m_pToolTip->AddTool(this, LPSTR_TEXTCALLBACKW, CRect(0, 0, 0, 0), tab->m_nTabId);
     m_pToolTip->AddTool(this, u"", CRect(0, 0, 0, 0), MinimizeToolId);
 }
 
@@ -125,7 +125,13 @@ int CZynOutlookWnd::GetLabelCategory() const
 
 CString CZynOutlookWnd::GetPageLabel(int index) const
 {
-    CString label = CZynBaseTabWnd::GetTabLabel(index);
+    const CZynTabRecord* tab = GetTab(index);
+    return tab && !tab->m_bLabelHidden ? TranslateLabel(*tab) : CString();
+}
+
+CString CZynOutlookWnd::TranslateLabel(const CZynTabRecord& tab) const
+{
+    CString label = tab.m_strLabel;
     GetUILanguageManager()->TranslateString(label, GetLabelCategory());
     return label;
 }

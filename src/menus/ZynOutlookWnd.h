@@ -102,6 +102,7 @@ public:
 
 protected:
     int ResolveTabIndex(int index) const override;
+    CString TranslateLabel(const CZynTabRecord& tab) const override;
     void RestoreActiveTab() override;
 
     afx_msg int OnCreate(LPCREATESTRUCT createStruct);

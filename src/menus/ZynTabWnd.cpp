@@ -131,11 +131,8 @@ void CZynTabWnd::CreateToolTips()
         CZynTooltipFactory::CreateToolTip(*tips, this, CZynTooltipFactory::Tabs);
         if (!AfxGetSafeHwnd(*tips))
             continue;
-        for (int i = 0; i < GetTabsNum(); i++) {
-            CString label = CZynBaseTabWnd::GetTabLabel(i);
-            BOOL ask = tips == &m_pCloseToolTip || IsToolTipCallback();
-            (*tips)->AddTool(this, ask ? LPSTR_TEXTCALLBACKW : LPCTSTR(label), CRect(0, 0, 0, 0), m_tabs[i]->m_nTabId);
-        }
+        for (const auto& tab : m_tabs)
+            (*tips)->AddTool(this, LPSTR_TEXTCALLBACKW, CRect(0, 0, 0, 0), tab->m_nTabId);
     }
 }
 

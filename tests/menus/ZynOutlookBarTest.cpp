@@ -4,6 +4,7 @@
 #include "bars/ZynSlider.h"
 #include "controls/ZynCheckListBox.h"
 #include "core/ZynMessages.h"
+#include "core/ZynUILanguageManager.h"
 #include "frames/ZynFrameWnd.h"
 #include "menus/ZynOutlookBarToolBar.h"
 #include "menus/ZynOutlookWnd.h"
@@ -606,6 +607,25 @@ TEST_F(NavigationPaneTest, ItsMenuOffersWhatCanBeDone)
     tabs->SetTabLabel(0, u"A (3)");
     EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), menu) << "nothing that it shows";
     menu->SendMessage(WM_CLOSE);
+}
+
+TEST_F(NavigationPaneTest, TipsOfItsPagesSpeakTheLanguageOfNow)
+{
+    tabs->ExpandOrCollapse(FALSE); // they are all that tells what an icon is for
+    GetUILanguageManager()->SetTranslator([](const CString& text, int, void*, BOOL, BOOL* store) -> LPCTSTR {
+        *store = FALSE;
+        return text == u"A" ? u"Aufgaben" : nullptr;
+    });
+    CRect page;
+    tabs->GetTabRect(0, page);
+    test::Move(*tabs, page.CenterPoint().x, page.CenterPoint().y);
+    test::Pass(1500);
+    CString tip;
+    for (HWND window = ::GetTopWindow(nullptr); window; window = ::GetWindow(window, GW_HWNDNEXT))
+        if (DYNAMIC_DOWNCAST(CToolTipCtrl, CWnd::FromHandlePermanent(window)) && ::IsWindowVisible(window))
+            CWnd::FromHandle(window)->GetWindowText(tip);
+    GetUILanguageManager()->SetTranslator(nullptr);
+    EXPECT_EQ(tip, u"Aufgaben");
 }
 
 TEST_F(NavigationPaneTest, ItsIconsStayWhenOneClicksTwiceBesideThem)
