@@ -136,7 +136,8 @@ void CView::OnPaint()
 
 void CView::OnActivateView(BOOL activate, CView* activateView, CView* deactiveView)
 {
-    if (activate && IsTopParentActive())
+    // One of its controls may have the focus back, and a cell that is being edited would close.
+    if (activate && IsTopParentActive() && !IsChild(GetFocus()))
         SetFocus();
 }
 

@@ -20,6 +20,20 @@ public:
 };
 IMPLEMENT_DYNCREATE(Form, CFormView)
 
+// As a cell that is being edited does, it counts on keeping the focus.
+class Field : public CEdit
+{
+public:
+    int left = 0;
+
+protected:
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        left += message == WM_KILLFOCUS;
+        return CEdit::WindowProc(message, wParam, lParam);
+    }
+};
+
 class Splitter : public CSplitterWnd
 {
 public:
@@ -105,6 +119,21 @@ TEST_F(ViewTest, FormsComeFromTemplatesAndFillTheirFrame)
     bar.SetFocus();
     frame->SetFocus();
     EXPECT_EQ(CWnd::GetFocus(), &last);
+}
+
+TEST_F(ViewTest, AFieldIsLeftOnceForACalendarThatDropsFromIt)
+{
+    Form* form = Show<Form>();
+    frame->ShowWindow(SW_SHOW);
+    Field field;
+    field.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP, CRect(10, 60, 100, 80), form, 1002);
+    field.SetFocus();
+    CWnd calendar;
+    calendar.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, CRect(200, 200, 300, 300), frame, 0);
+    calendar.SetFocus();
+    calendar.DestroyWindow();
+    EXPECT_EQ(CWnd::GetFocus(), &field);
+    EXPECT_EQ(field.left, 1);
 }
 
 TEST_F(ViewTest, TheBarOfASplitterMovesWithTheMouse)
