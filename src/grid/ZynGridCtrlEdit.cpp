@@ -380,7 +380,11 @@ void CZynGridCtrl::OnDatePicked()
         EndEditItem(TRUE);
 }
 
-// --- What came up by itself while the user was typing: a message, a dialog, a pane that took room
+// --- Who types goes on where he was, whatever has closed his editor
+//
+// m_edit.interrupted keeps his text. After a message, a dialog or another size of the grid (GoOnWhenBack), the cell
+// opens again by itself; after scrolling, new rows, or a program that reads the table (EndEditItem), with his next key.
+// Both is done by GoOnTyping. Keys that move, a click, or another cell that is selected mean that he has left it.
 
 std::optional<CZynGridCtrl::EditingState::Typing> CZynGridCtrl::GetTyping() const
 {
@@ -456,8 +460,10 @@ BOOL CZynGridCtrl::HasPausedText() const
 // Half a text may not match the filters yet. Its row stays for the rest.
 BOOL CZynGridCtrl::IsTypedIn(const CZynGridRow& row) const
 {
-    const BOOL isPaused = m_edit.ending ? m_edit.interrupted.has_value() : HasPausedText() && ::GetFocus() == m_hWnd;
-    const CZynGridItem* item = isPaused ? m_edit.interrupted->item.Get() : m_edit.ending ? nullptr : m_refs.editedItem;
+    const BOOL isClosed = m_edit.ending || (HasPausedText() && ::GetFocus() == m_hWnd);
+    const CZynGridItem* item = m_refs.editedItem;
+    if (isClosed)
+        item = m_edit.interrupted ? m_edit.interrupted->item.Get() : nullptr;
     return item && item->GetRow() == &row;
 }
 

@@ -201,6 +201,8 @@ void CZynGridItem::SetValue(const COleVariant& value, BOOL redraw)
     if (m_bEditing && m_value == value)
         return; // the program refreshes all cells, and the user goes on typing
     CZynGridCtrl* grid = GetGrid();
+    if (m_bEditing && grid)
+        grid->m_edit.firstValue = std::nullopt; // Escape keeps the program's
     CWnd* edit = m_bEditing ? GetInPlaceWnd() : nullptr;
     const BOOL takesText = edit && edit->IsKindOf(RUNTIME_CLASS(CEdit));
     // Others open again around the value, which nobody is told.

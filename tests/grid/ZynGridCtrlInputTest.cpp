@@ -677,6 +677,18 @@ TEST_F(ZynGridCtrlInputTest, EscapeKeepsATextThatTheProgramHasStored)
     }
 }
 
+TEST_F(ZynGridCtrlInputTest, EscapeKeepsAValueThatHasComeFromTheProgramMeanwhile)
+{
+    ClickAt(1, 0);
+    Type(u"Mei");
+    AddRow(u"new");
+    Settle();
+    Type(u"e"); // it is open again
+    grid.GetItemByID({1, 0})->SetValue(COleVariant(u"the owner's"));
+    Key(VK_ESCAPE);
+    EXPECT_EQ(Text(1, 0), u"the owner's");
+}
+
 TEST_F(ZynGridCtrlInputTest, ATextGoesOnInItsNewRowOnceThatIsSelected)
 {
     ClickAt(1, 0);
