@@ -45,7 +45,6 @@ public:
     BOOL OnKillFocus(CWnd* newFocus) override;
     BOOL OnEditKillFocus() override;
     BOOL OnEndEdit() override;
-    BOOL IsPopupOpen() override { return GetPopup() != nullptr; }
 
     void ReadFromArchive(CArchive& archive, BOOL skip) override;
     void WriteToArchive(CArchive& archive) override;

@@ -21,16 +21,14 @@ void CZynGridCtrl::AdjustLayout()
 {
     if (!m_hWnd || m_bInLayout)
         return;
-    const BOOL choosing = m_bRowsDirty && m_refs.editedItem && m_refs.editedItem->IsPopupOpen();
-    if (m_bRowsDirty && !choosing && !PauseEdit(0)) // what was typed is taken while its row still has its number
-        return;
+    const BOOL rowsChanged = m_bRowsDirty;
     {
         CZynValueScope running(m_bInLayout, TRUE);
         const int oldHeight = m_nRowHeight, first = m_bRowsDirty ? -1 : m_layout.FindAt(m_scroll.vertPos);
         const LONGLONG cut = m_scroll.vertPos - m_layout.GetTop(std::max(first, 0));
         SetRowHeight();
         UpdateRows();
-        if (choosing) // what he chooses is for this cell
+        if (rowsChanged && IsEditing()) // he goes on typing or choosing there
             SelectAgain();
         if (first >= 0 && oldHeight && m_nRowHeight != oldHeight) { // another font or scale: the same rows are seen
             const LONGLONG up = m_nRowHeight > oldHeight ? oldHeight - 1 : 0; // so that it comes back to the pixel
@@ -46,8 +44,13 @@ void CZynGridCtrl::AdjustLayout()
     }
     m_bHeightsDirty = TRUE; // for the next call from outside
     // No owner acts inside a half-built grid.
+    const HWND hwnd = m_hWnd;
     if (std::exchange(m_bSelChangedInLayout, FALSE))
         SendToOwner(ZYLM_GRID_SEL_CHANGED, 0, LPARAM(this));
+    if (!LivesAs(hwnd) || !rowsChanged || !m_refs.editedItem)
+        return;
+    if (const CWnd* edit = m_refs.editedItem->GetInPlaceWnd(); edit && !(edit->GetStyle() & WS_VISIBLE))
+        PauseEdit(0); // other rows have taken its place. His next letter brings it back
 }
 
 void CZynGridCtrl::AdjustAreas()

@@ -222,7 +222,6 @@ public:
     virtual int GetSelectedOption();
     virtual BOOL HasOptionsList();
     virtual BOOL IsComboDroppedDown();
-    virtual BOOL IsPopupOpen(); // a list, calendar, calculator... that belongs to the editor
     virtual HBRUSH GetEditBrush(CDC* dc);
     virtual BOOL OnKillFocus(CWnd* newFocus) { return TRUE; } // TRUE: editing ends
     virtual BOOL OnEditKillFocus() { return TRUE; }

@@ -8,7 +8,6 @@
 #include "controls/ZynHyperlinkText.h"
 #include "controls/ZynMaskEdit.h"
 #include "controls/ZynSpinButtonCtrl.h"
-#include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
 #include "drawing/NoColor.h"
@@ -695,12 +694,6 @@ BOOL CZynGridItem::IsComboDroppedDown()
 {
     CWnd* combo = GetInPlaceCombo();
     return combo && combo->SendMessage(CB_GETDROPPEDSTATE);
-}
-
-BOOL CZynGridItem::IsPopupOpen()
-{
-    CWnd* edit = GetInPlaceWnd();
-    return IsComboDroppedDown() || (edit && edit->SendMessage(ZYLM_IS_CONTROL_ACTIVE));
 }
 
 void CZynGridItem::OnSelectComboText()

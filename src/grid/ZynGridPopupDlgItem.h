@@ -27,7 +27,6 @@ public:
     BOOL OnKillFocus(CWnd* newFocus) override;
     BOOL OnEditKillFocus() override { return !::IsWindow(m_hwndPopup); }
     BOOL OnEndEdit() override;
-    BOOL IsPopupOpen() override { return ::IsWindow(m_hwndPopup); }
     void CopyFrom(const CZynGridItem& source) override;
 
 protected:

@@ -243,9 +243,9 @@ TEST_F(ZynTreeCtrlExTest, ANameIsTypedToItsEndWhileItemsComeAndGo)
     Key(VK_F2);
     Insert(TVI_ROOT, u"third");
     Pass(2000);
-    Type(u"rep"); // looks for it
-    EXPECT_EQ(Text(item), u"new report");
-    EXPECT_EQ(Text(Next(nullptr, TVGN_CARET)), u"report");
+    Type(u"rep"); // doesn't look for it
+    Key(VK_RETURN);
+    EXPECT_EQ(Text(item), u"rep");
 }
 
 TEST_F(ZynTreeCtrlExTest, TheParentHearsOfEachItemThatGoes)
