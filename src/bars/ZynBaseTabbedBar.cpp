@@ -395,8 +395,8 @@ static CZynDockingControlBar* FindPinnedTab(const CZynBaseTabbedBar& tabbedBar, 
 
 void CZynBaseTabbedBar::ShowControlBar(BOOL show, BOOL delay, BOOL activate)
 {
-    // While they are pinned away, there is nothing in it to be seen.
-    if (CZynDockingControlBar* tab = GetTabsNum() == 0 ? FindPinnedTab(*this, GetDockSiteManager()) : nullptr)
+    // While its tabs are pinned away, or closed, there is nothing in it to be seen.
+    if (auto* tab = show && GetVisibleTabsNum() == 0 ? FindPinnedTab(*this, GetDockSiteManager()) : nullptr)
         tab->ShowControlBar(show, delay, activate);
     else
         CZynDockingControlBar::ShowControlBar(show, delay, activate);

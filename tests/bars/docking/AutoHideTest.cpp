@@ -208,15 +208,17 @@ TEST(AutoHideTest, AProgramPinsTabsTogetherAndBack)
     CZynDockingControlBar* pane = frame->AddPane(u"Files", 101, CBRS_ALIGN_RIGHT);
     frame->AddPane(u"Tools", 102, 0)->AttachToTabWnd(pane, ZYN_DOCK_UNKNOWN);
     CZynBaseTabbedBar* tabs = pane->GetParentTabbedBar();
+    CZynDockingControlBar* closed = frame->AddPane(u"Notes", 103, 0);
+    tabs->AddTab(closed, FALSE, FALSE);
     tabs->SetAutoHideMode(TRUE, CBRS_ALIGN_RIGHT);
     EXPECT_TRUE(pane->IsAutoHideMode());
     tabs->ShowControlBar(TRUE, FALSE, TRUE); // its command in a menu
     Pass(1000);
-    EXPECT_FALSE(tabs->IsWindowVisible()); // it is empty
+    EXPECT_FALSE(tabs->IsWindowVisible()); // nothing is in it
     EXPECT_TRUE(pane->IsWindowVisible() || frame->GetDockManager()->FindBarById(102, TRUE)->IsWindowVisible());
     tabs->SetAutoHideMode(FALSE, CBRS_ALIGN_RIGHT);
     EXPECT_FALSE(pane->IsAutoHideMode());
-    EXPECT_EQ(tabs->GetTabsNum(), 2);
+    EXPECT_EQ(tabs->GetVisibleTabsNum(), 2);
     frame->DestroyWindow();
 }
 
