@@ -580,15 +580,15 @@ void CZynFrameBase<Frame>::OnSetPreviewMode(BOOL preview, CPrintPreviewState* st
 
 // --- Activation, place and the system's settings
 
-// Of a ribbon or a toolbar. It forgets its selection as it is left.
+// Not in a pane. It forgets its selection as it is left.
 static BOOL IsFieldOnBar(CWnd* window)
 {
     if (!window || !(window->SendMessage(WM_GETDLGCODE) & DLGC_WANTCHARS))
         return FALSE;
     CWnd* bar = window->GetParent();
-    while (bar && bar->GetStyle() & WS_CHILD && !IsOfClass(bar, {"CZynRibbonBar", "CZynToolBar"}))
+    while (bar && bar->GetStyle() & WS_CHILD && !IsOfClass(bar, "CZynControlBar"))
         bar = bar->GetParent();
-    return IsOfClass(bar, {"CZynRibbonBar", "CZynToolBar"});
+    return IsOfClass(bar, "CZynControlBar") && !IsOfClass(bar, "CZynDockingControlBar");
 }
 
 template <class Frame>
@@ -605,12 +605,11 @@ HWND CZynFrameBase<Frame>::GetFocusInPane() const
 template <class Frame>
 void CZynFrameBase<Frame>::RememberFocus(HWND focus)
 {
-    m_hwndPaneFocus = focus;
+    m_before = FocusedField(focus);
     if (!focus)
         return;
     m_hwndAroundFocus = ::GetParent(focus);
     m_nFocusId = ::GetDlgCtrlID(focus);
-    ::SendMessageW(focus, EM_GETSEL, WPARAM(&m_nSelStart), LPARAM(&m_nSelEnd));
     m_pViewThen = this->GetActiveFrame()->GetActiveView();
 }
 
@@ -637,27 +636,24 @@ void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized
     // Between two light boxes nothing here has the focus.
     if (HWND focus = GetFocusInPane(); state == WA_INACTIVE && (focus || !CZynLightBoxDialog::GetActiveLightBox(this)))
         RememberFocus(focus);
-    HWND paneFocus = m_hwndPaneFocus; // the next line may come here once more
+    FocusedField before = m_before; // the next line may come here once more
     Frame::OnActivate(state, wndOther, minimized);
     if (FromHandlePermanent(frame) != this)
         return;
-    if (paneFocus && !::IsWindow(paneFocus))
-        paneFocus = FindChildOrItself(m_hwndAroundFocus, m_nFocusId);
+    if (before.window && !::IsWindow(before.window))
+        before.window = FindChildOrItself(m_hwndAroundFocus, m_nFocusId);
     // A light box tells once more that the frame is active, when it gives back what it has disabled.
-    if (state != WA_INACTIVE && !minimized && !IsWithinDisabled(paneFocus)) {
-        m_hwndPaneFocus = nullptr;
+    if (state != WA_INACTIVE && !minimized && !IsWithinDisabled(before.window)) {
+        m_before = {};
         const BOOL sameView = this->GetActiveFrame()->GetActiveView() == m_pViewThen; // else a document was opened
         // Or another pane, which stands for one, and has no view either.
-        auto* document =
-            dynamic_cast<CMDIChildWnd*>(paneFocus ? CWnd::FromHandle(paneFocus)->GetParentFrame() : nullptr);
+        CWnd* window = before.window ? CWnd::FromHandle(before.window) : nullptr;
+        auto* document = dynamic_cast<CMDIChildWnd*>(window ? window->GetParentFrame() : nullptr);
         const BOOL isCovered = document && document != this->GetActiveFrame();
         const BOOL isHere =
-            ::IsChild(frame, paneFocus) || ::GetWindow(::GetAncestor(paneFocus, GA_ROOT), GW_OWNER) == frame;
-        if (sameView && !isCovered && isHere && ::IsWindowVisible(paneFocus)) {
-            ::SetFocus(paneFocus); // the view has taken it
-            if (::GetFocus() == paneFocus && IsFieldOnBar(CWnd::FromHandle(paneFocus)))
-                ::SendMessageW(paneFocus, EM_SETSEL, m_nSelStart, m_nSelEnd);
-        }
+            ::IsChild(frame, before.window) || ::GetWindow(::GetAncestor(before.window, GA_ROOT), GW_OWNER) == frame;
+        if (sameView && !isCovered && isHere && ::IsWindowVisible(before.window)) // the view has taken the focus
+            IsFieldOnBar(window) ? before.GoOn() : void(::SetFocus(before.window));
         if (FromHandlePermanent(frame) != this)
             return;
         this->PostMessage(WM_NULL); // as in OnActivateApp, which comes too early for a minimized frame: it has no focus

@@ -3,6 +3,7 @@
 
 #include <memory>
 
+#include "core/FocusedField.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynLibraryFrame.h"
 #include "platform/platform.h"
@@ -130,9 +131,7 @@ protected:
 
 private:
     std::unique_ptr<CZynDockManager> m_pDockManager; // gone before the support
-    HWND m_hwndPaneFocus = nullptr; // had the focus in a docked pane, or on a bar, when the user went to another window
-    DWORD m_nSelStart = 0;          // in that
-    DWORD m_nSelEnd = 0;
+    FocusedField m_before; // in a pane or on a bar, when the user went to another window
     int m_nFocusId = 0;
     HWND m_hwndAroundFocus = nullptr; // holds that; the field of a cell is gone once the user comes back
     CView* m_pViewThen = nullptr;     // was the active one; only to compare

@@ -116,6 +116,8 @@ void CZynMenuBar::OnSetFocus(CWnd* old)
 {
     const HWND hwnd = m_hWnd;
     CZynToolBar::OnSetFocus(old);
+    if (AfxGetSafeHwnd(old) && old->GetParent() == this) // from a field beside the menus
+        m_hwndLastFocus = old->m_hWnd;
     if (!::IsWindow(hwnd) || GetDroppedDownMenu())
         return;
     if (CWnd* target = GetCommandTarget())

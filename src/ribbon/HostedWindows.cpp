@@ -1,6 +1,6 @@
 #include "ribbon/HostedWindows.h"
 
-#include "bars/ZynDockingControlBar.h"
+#include "core/FocusedField.h"
 #include "ribbon/ZynRibbonBar.h"
 
 namespace ribbon
@@ -12,6 +12,7 @@ namespace
 HWND g_focusBefore = nullptr; // where the user was before he came to a ribbon
 HWND g_viewBefore = nullptr;  // was the active one then
 HWND g_owingBar = nullptr;    // which gives it back when its frame is active again
+FocusedField g_fieldBefore;   // of the ribbon itself, where Alt was pressed
 
 HWND ActiveViewOf(const CZynRibbonBar& bar)
 {
@@ -23,15 +24,16 @@ void Remember(const CZynRibbonBar& bar, HWND focus)
 {
     g_focusBefore = focus;
     g_viewBefore = ActiveViewOf(bar);
+    g_fieldBefore = {};
 }
 
 // A frame would give the focus to its document, where what is typed next may replace the selected cell.
-BOOL IsInPane(HWND window, HWND frame)
+BOOL IsOnBar(HWND window, HWND frame)
 {
-    BOOL isPane = FALSE;
+    BOOL isOnBar = FALSE;
     for (; window && window != frame; window = ::GetParent(window)) // of a floating one it is the frame, too
-        isPane = isPane || DYNAMIC_DOWNCAST(CZynDockingControlBar, CWnd::FromHandlePermanent(window));
-    return window && isPane;
+        isOnBar = isOnBar || DYNAMIC_DOWNCAST(CZynControlBar, CWnd::FromHandlePermanent(window));
+    return window && isOnBar;
 }
 
 }
@@ -80,8 +82,13 @@ BOOL HasLostFocus(const CZynRibbonBar* bar)
 void FocusBar(CZynRibbonBar& bar)
 {
     const HWND window = bar.m_hWnd, focus = ::GetFocus(), around = ::GetParent(focus);
+    const FocusedField field(::IsChild(window, focus) ? focus : nullptr);
     ::SetFocus(window);
-    if (::IsWindow(window) && focus && focus != window && !::IsChild(window, focus))
+    if (!::IsWindow(window) || !focus || focus == window)
+        return;
+    if (field.window)
+        g_fieldBefore = field;
+    else
         Remember(bar, ::IsWindow(focus) ? focus : around);
 }
 
@@ -92,7 +99,12 @@ void GiveFocusBack(const CZynRibbonBar* bar)
     CWnd* home = bar->GetFrame() ? bar->GetTopLevelFrame() : bar->GetParent();
     if (!home)
         return;
-    const BOOL isHere = bar->GetFrame() ? IsInPane(g_focusBefore, *home) : ::IsChild(*home, g_focusBefore);
+    const FocusedField field = std::exchange(g_fieldBefore, {});
+    if (::GetFocus() == bar->m_hWnd && ::IsChild(*bar, field.window) && ::IsWindowVisible(field.window)) {
+        field.GoOn();
+        return;
+    }
+    const BOOL isHere = bar->GetFrame() ? IsOnBar(g_focusBefore, *home) : ::IsChild(*home, g_focusBefore);
     // Who has opened a document goes on there; not so in the next one, when he has closed his.
     const BOOL isClosed = g_viewBefore && !::IsWindow(g_viewBefore);
     const BOOL hasOpened = !isClosed && ActiveViewOf(*bar) != g_viewBefore;

@@ -422,7 +422,8 @@ BOOL CZynRibbonBar::PreTranslateKey(MSG* msg)
 void CZynRibbonBar::LeaveKeyboardMode()
 {
     HideKeyTips(TRUE);
-    ribbon::GiveFocusBack(this);
+    if (GetFocus() == this)
+        ribbon::GiveFocusBack(this);
 }
 
 BOOL CZynRibbonBar::OnNavigateKey(UINT key)

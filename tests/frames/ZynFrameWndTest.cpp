@@ -433,6 +433,15 @@ TEST_F(ZynFrameWndTest, WhoComesBackTypesOnInTheFieldOfAToolbar)
     }
     EXPECT_EQ(static_cast<CZynToolbarEditBoxButton*>(bar.GetButton(0))->GetContents(), u"12");
     bar.DestroyWindow();
+
+    CZynStatusBar status;
+    status.Create(frame);
+    CEdit zoom;
+    zoom.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 50, 20), &status, 1);
+    zoom.SetFocus();
+    test::Later([] { test::Key(VK_ESCAPE); });
+    AfxMessageBox(u"Saved.");
+    EXPECT_EQ(::GetFocus(), zoom.m_hWnd);
 }
 
 TEST_F(ZynFrameWndTest, WhoComesBackTypesOnInTheFieldOfAFloatingToolbar)

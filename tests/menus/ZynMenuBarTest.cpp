@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "bars/ZynMiniFrameWnd.h"
+#include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "bars/toolbars/ZynToolbarEditBoxButton.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/ZynCommandManager.h"
@@ -237,12 +238,19 @@ TEST_F(ZynMenuBarTest, GivesTheKeysBackToTheFieldOfAToolbar)
     CZynToolBar tools;
     tools.Create(frame);
     tools.InsertButton(CZynToolbarEditBoxButton(1, -1, 100));
-    tools.SetButtonStyle(0, 0);
-    tools.GetButton(0)->TakeFocus();
-    Key(VK_MENU);
-    EXPECT_EQ(State(), "[&File]");
-    Key(VK_ESCAPE);
-    EXPECT_TRUE(tools.GetButton(0)->HasFocus());
+    tools.InsertButton(CZynToolbarComboBoxButton(2, -1, CBS_DROPDOWN, 100));
+    bar.InsertButton(CZynToolbarEditBoxButton(3, -1, 100));
+    bar.LayoutButtons();
+    for (CZynToolbarButton* field : {tools.GetButton(0), tools.GetButton(1), bar.GetButton(bar.GetCount() - 1)}) {
+        for (int key : {VK_MENU, VK_F10}) {
+            field->m_nStyle = 0;
+            field->TakeFocus();
+            Key(key);
+            EXPECT_EQ(State(), "[&File]");
+            Key(VK_ESCAPE);
+            EXPECT_TRUE(field->HasFocus()) << field->m_nID << " " << key;
+        }
+    }
 }
 
 TEST_F(ZynMenuBarTest, AClickLeavesTheKeysInAFloatingPane)

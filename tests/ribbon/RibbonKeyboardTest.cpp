@@ -1,3 +1,5 @@
+#include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarEditBoxButton.h"
 #include "controls/ZynDateTimeCtrl.h"
 #include "grid/ZynGridCtrl.h"
 #include "menus/ZynPopupMenu.h"
@@ -135,6 +137,37 @@ TEST_F(RibbonKeyboardTest, WhoWasWritingInAPaneGoesOnThereAfterACommandByItsLett
     test::Key(VK_MENU);
     test::Key(VK_ESCAPE);
     EXPECT_NE(CWnd::GetFocus(), &notes);
+}
+
+TEST_F(RibbonKeyboardTest, WhoWasWritingInAFieldGoesOnThereToo)
+{
+    auto* size = new CZynRibbonEdit(2001, 80);
+    home->AddPanel(u"Text")->Add(size);
+    Relayout();
+    CZynToolBar tools;
+    tools.Create(frame);
+    tools.InsertButton(CZynToolbarEditBoxButton(1, -1, 100));
+    tools.SetButtonStyle(0, 0);
+    for (const std::vector<UINT>& keys :
+         {std::vector<UINT>{VK_MENU, 'H', 'X'}, {VK_MENU, VK_ESCAPE}, {VK_MENU, VK_MENU}, {VK_F10, VK_ESCAPE}}) {
+        for (CWnd* field : {size->GetHostedWindow(), CWnd::FromHandle(tools.GetButton(0)->GetHwnd())}) {
+            field->SetWindowText(u"");
+            field->SetFocus();
+            test::Type(u"1");
+            for (UINT key : keys)
+                test::Key(key);
+            test::Type(u"2");
+            CString text;
+            field->GetWindowText(text);
+            EXPECT_EQ(text, u"12") << keys.size() << " keys, the last " << keys.back();
+        }
+    }
+    size->GetHostedWindow()->SetFocus();
+    test::Key(VK_MENU);
+    test::Key(VK_ESCAPE);
+    test::Key(VK_ESCAPE); // this one is the field's
+    EXPECT_NE(CWnd::GetFocus(), size->GetHostedWindow());
+    tools.DestroyWindow();
 }
 
 TEST_F(RibbonKeyboardTest, AHiddenRibbonLeavesTheKeysToTheText)

@@ -7,6 +7,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButtonContentDlg.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "core/FocusedField.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
@@ -320,24 +321,22 @@ void CZynToolbarButton::ReleaseFocus()
 void CZynToolbarButton::RenewWindow(const std::function<void()>& destroy)
 {
     const CZynWindowGuard bar(m_pWndParent);
-    const HWND focus = IsOwnerOf(::GetFocus()) ? ::GetFocus() : nullptr;
-    DWORD start = 0, end = 0;
-    if (focus) {
-        ::SendMessageW(focus, EM_GETSEL, WPARAM(&start), LPARAM(&end));
-        if (!::TakeFocus(m_pWndParent)) // who hears that the window lost it may close the bar
-            return;
-    }
+    FocusedField before(IsOwnerOf(::GetFocus()) ? ::GetFocus() : nullptr);
+    if (before.window && !::TakeFocus(m_pWndParent)) // who hears that the window lost it may close the bar
+        return;
     destroy();
     OnChangeParentWnd(m_pWndParent);
     if (!bar.IsAlive()) // the owner hears of the new window's text
         return;
     if (m_bOnGlass)
         SetOnGlass(TRUE);
-    if (!focus || !GetHwnd())
+    if (!before.window || !GetHwnd())
         return;
     TakeFocus();
-    if (bar.IsAlive() && IsOwnerOf(::GetFocus()))
-        ::SendMessageW(::GetFocus(), EM_SETSEL, start, end);
+    if (bar.IsAlive() && IsOwnerOf(::GetFocus())) {
+        before.window = ::GetFocus();
+        before.GoOn();
+    }
 }
 
 LRESULT CZynToolbarButton::SetOnGlass(BOOL on)

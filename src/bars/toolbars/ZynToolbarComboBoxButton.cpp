@@ -670,9 +670,6 @@ void CZynToolbarComboBoxButton::OnCancelMode()
 {
     if (IsListDroppedDown())
         m_pWndCombo->ShowDropDown(FALSE);
-    if (CWnd* frame = m_pWndParent ? m_pWndParent->GetTopLevelFrame() : nullptr;
-        frame && ::GetFocus() && IsOwnerOf(::GetFocus()))
-        frame->SetFocus();
 }
 
 BOOL CZynToolbarComboBoxButton::NotifyCommand(int notifyCode)
