@@ -19,6 +19,7 @@
 IMPLEMENT_DYNCREATE(CZynControlBar, CZynBaseControlBar)
 
 BEGIN_MESSAGE_MAP(CZynControlBar, CZynBaseControlBar)
+ON_WM_MOUSEACTIVATE()
 ON_WM_LBUTTONDOWN()
 ON_WM_LBUTTONUP()
 ON_WM_MOUSEMOVE()
@@ -365,6 +366,14 @@ BOOL CZynControlBar::SaveState(LPCTSTR profileName, int index, UINT id)
 }
 
 // --- Window messages
+
+int CZynControlBar::OnMouseActivate(CWnd* desktopWnd, UINT hitTest, UINT message)
+{
+    const BOOL isPane = IsKindOf(RUNTIME_CLASS(CZynDockingControlBar));
+    return !isPane && CZynMiniFrameWnd::HasKeysOver(desktopWnd)
+               ? MA_NOACTIVATE
+               : CZynBaseControlBar::OnMouseActivate(desktopWnd, hitTest, message);
+}
 
 void CZynControlBar::OnContextMenu(CWnd*, CPoint point)
 {

@@ -150,6 +150,7 @@ public:
     static inline BOOL m_bDeleteInapplicableItems = FALSE; // from the docking menu, where they are greyed otherwise
 
 protected:
+    afx_msg int OnMouseActivate(CWnd* desktopWnd, UINT hitTest, UINT message);
     afx_msg void OnLButtonDown(UINT flags, CPoint point);
     afx_msg void OnLButtonUp(UINT flags, CPoint point);
     afx_msg void OnMouseMove(UINT flags, CPoint point);

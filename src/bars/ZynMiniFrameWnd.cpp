@@ -767,6 +767,12 @@ void CZynMiniFrameWnd::UpdateShadowColor()
     Theme().ApplyDwmFrameColors(this, IsCaptionActive());
 }
 
+BOOL CZynMiniFrameWnd::HasKeysOver(const CWnd* frame)
+{
+    auto* floating = DYNAMIC_DOWNCAST(CZynMiniFrameWnd, GetActiveWindow());
+    return floating && floating->GetParent() == frame;
+}
+
 void CZynMiniFrameWnd::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
 {
     if (state != WA_INACTIVE && wndOther && !dynamic_cast<CZynMiniFrameWnd*>(wndOther)) {
@@ -783,11 +789,15 @@ void CZynMiniFrameWnd::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
 
 void CZynMiniFrameWnd::OnShowWindow(BOOL show, UINT status)
 {
+    const BOOL wasActive = GetActiveWindow() == this;
     CWnd::OnShowWindow(show, status);
     if (show) {
         UpdateFrameShadow(TRUE);
+        if (std::exchange(m_bActiveAsIcon, FALSE))
+            SetActiveWindow();
         return;
     }
+    m_bActiveAsIcon = wasActive && status == SW_PARENTCLOSING;
     m_pShadow.reset();
     CancelDrag(); // or it would be dropped into sight again
     if (!status && GetActiveWindow() == this && ::IsWindowVisible(theFrameBefore) && ::IsWindowEnabled(theFrameBefore))

@@ -169,6 +169,9 @@ public:
     static void GetFloatingBars(CObList& bars, const CFrameWnd* dockSite, const CRuntimeClass* runtimeClass = nullptr,
                                 BOOL withTabs = FALSE);
     static void RedrawAll(UINT flags = 0);
+    // The user is in a floating pane or toolbar of the frame. Bars and borders of that leave him there when he clicks
+    // them, as they do where the pane is docked.
+    static BOOL HasKeysOver(const CWnd* frame);
     // Enlarges the rectangle of a docked bar by the frame it gets when it floats.
     static void AdjustRectForFrame(CRect& rect, CWnd* bar);
 
@@ -294,6 +297,7 @@ private:
     HWND m_hwndCaptureOwner = nullptr; // goes when the drag ends
     HWND m_hwndRestoreFocus = nullptr;
     HWND m_hwndPaneFocus = nullptr;            // when the user turned elsewhere
+    BOOL m_bActiveAsIcon = FALSE;              // once its frame is no icon any more
     CZynDockManager* m_pDockManager = nullptr; // null: the dock site's
     std::unique_ptr<CZynFrameShadow> m_pShadow;
 };

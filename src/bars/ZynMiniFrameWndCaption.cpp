@@ -491,7 +491,8 @@ void CZynMiniFrameWnd::OnSetFocus(CWnd* oldWnd)
 void CZynMiniFrameWnd::FocusPane(CZynBaseControlBar* pane)
 {
     const HWND before = std::exchange(m_hwndPaneFocus, nullptr);
-    if (::IsChild(m_hWnd, before) && ::IsWindowVisible(before))
+    const BOOL isShown = ::IsWindowVisible(before) || !IsWindowVisible(); // or it is about to be
+    if (::IsChild(m_hWnd, before) && isShown)
         ::SetFocus(before);
     else if (pane && pane->CanFocus())
         pane->SetFocus();

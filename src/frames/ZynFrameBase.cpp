@@ -50,6 +50,7 @@ ON_WM_CREATE()
 ON_WM_CLOSE()
 ON_WM_ENDSESSION()
 ON_WM_DESTROY()
+ON_WM_MOUSEACTIVATE()
 ON_WM_ACTIVATE()
 ON_WM_ACTIVATEAPP()
 ON_WM_MENUCHAR()
@@ -627,6 +628,14 @@ static BOOL IsWithinDisabled(HWND window)
     while (window && ::IsWindowEnabled(window))
         window = ::GetParent(window);
     return window != nullptr;
+}
+
+template <class Frame>
+int CZynFrameBase<Frame>::OnMouseActivate(CWnd* desktopWnd, UINT hitTest, UINT message)
+{
+    return hitTest != HTCLIENT && CZynMiniFrameWnd::HasKeysOver(this)
+               ? MA_NOACTIVATE
+               : Frame::OnMouseActivate(desktopWnd, hitTest, message);
 }
 
 template <class Frame>

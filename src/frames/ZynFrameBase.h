@@ -84,6 +84,7 @@ protected:
     afx_msg void OnClose();
     afx_msg void OnEndSession(BOOL ending);
     afx_msg void OnDestroy();
+    afx_msg int OnMouseActivate(CWnd* desktopWnd, UINT hitTest, UINT message);
     afx_msg void OnActivate(UINT state, CWnd* wndOther, BOOL minimized);
     afx_msg void OnActivateApp(BOOL active, DWORD threadID);
     afx_msg LRESULT OnMenuChar(UINT character, UINT flags, CMenu* menu);
@@ -131,7 +132,7 @@ protected:
 
 private:
     std::unique_ptr<CZynDockManager> m_pDockManager; // gone before the support
-    FocusedField m_before; // in a pane or on a bar, when the user went to another window
+    FocusedField m_before;                           // in a pane or on a bar, when the user went to another window
     int m_nFocusId = 0;
     HWND m_hwndAroundFocus = nullptr; // holds that; the field of a cell is gone once the user comes back
     CView* m_pViewThen = nullptr;     // was the active one; only to compare

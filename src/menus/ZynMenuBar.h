@@ -103,7 +103,6 @@ protected:
     afx_msg int OnCreate(LPCREATESTRUCT create);
     afx_msg void OnDestroy();
     afx_msg void OnSize(UINT type, int cx, int cy);
-    afx_msg int OnMouseActivate(CWnd* desktopWnd, UINT hitTest, UINT message);
     afx_msg void OnSetFocus(CWnd* old);
     afx_msg void OnKillFocus(CWnd* next);
     afx_msg void OnCancelMode();

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "app/LettersOfKey.h"
-#include "bars/ZynMiniFrameWnd.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/KeyAsShown.h"
 #include "core/ZynValueScope.h"
@@ -103,14 +102,6 @@ BOOL CZynMenuBar::PreTranslateMessage(MSG* msg)
 }
 
 // --- Focus
-
-// A menu leaves the keys in the floating pane that the user comes from, as it does in a docked one.
-int CZynMenuBar::OnMouseActivate(CWnd* desktopWnd, UINT hitTest, UINT message)
-{
-    auto* floating = DYNAMIC_DOWNCAST(CZynMiniFrameWnd, GetActiveWindow());
-    return floating && floating->GetParent() == desktopWnd ? MA_NOACTIVATE
-                                                           : CZynToolBar::OnMouseActivate(desktopWnd, hitTest, message);
-}
 
 void CZynMenuBar::OnSetFocus(CWnd* old)
 {

@@ -466,7 +466,20 @@ TEST_F(ZynFrameWndTest, WhoComesBackTypesOnInTheFieldOfAFloatingToolbar)
     test::Later([] { test::Key(VK_RETURN); });
     frame->MessageBox(u"New mail has come.");
     test::Type(u"3");
-    EXPECT_EQ(static_cast<CZynToolbarEditBoxButton*>(bar.GetButton(0))->GetContents(), u"123");
+    frame->ShowWindow(SW_MINIMIZE);
+    test::Settle();
+    frame->ShowWindow(SW_RESTORE);
+    test::Settle();
+    test::Type(u"4");
+    CZynToolBar docked;
+    docked.Create(frame);
+    docked.InsertButton(CZynToolbarButton(901, -1, u"Bold"));
+    docked.EnableDocking(CBRS_ALIGN_ANY);
+    manager->DockControlBar(&docked);
+    const CPoint bold = docked.GetButton(0)->GetRect().CenterPoint();
+    test::Click(docked, bold.x, bold.y);
+    test::Type(u"5");
+    EXPECT_EQ(static_cast<CZynToolbarEditBoxButton*>(bar.GetButton(0))->GetContents(), u"12345");
 }
 
 TEST(ZynFrameWndTestPlace, ComesBackOntoTheScreen)
