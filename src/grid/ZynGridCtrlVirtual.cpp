@@ -20,9 +20,11 @@ void CZynGridCtrl::SetVirtualRowCount(int rows)
     if (!m_virtual.on)
         return;
     const HWND hwnd = m_hWnd;
-    EndEditItem(FALSE);
+    const auto typing = GetTyping();
+    EndEditItem(FALSE); // the owner may have other data at its place already
     if (hwnd && !LivesAs(hwnd))
         return;
+    GoOnWhenBack(typing);
     if (rows < m_virtual.rows)
         SetCurSel(CZynGridItemID(), 0, FALSE);
     if (hwnd && !LivesAs(hwnd))
@@ -30,6 +32,8 @@ void CZynGridCtrl::SetVirtualRowCount(int rows)
     m_virtual.cache.Clear();
     m_virtual.rows = std::max(rows, 0);
     AdjustLayout();
+    if ((!hwnd || LivesAs(hwnd)) && m_edit.interrupted)
+        m_edit.interrupted->item = GetCurSelItem(); // where it goes on if that shows the same as before
 }
 
 CZynGridRow* CZynGridCtrl::GetVirtualRow(int index)

@@ -73,6 +73,51 @@ TEST_F(ZynGridCtrlVirtualTest, KeepsAFewPages)
     EXPECT_EQ(source.rows, 901);
 }
 
+TEST_F(ZynGridCtrlVirtualTest, ATextIsTypedToItsEndWhileRowsCome)
+{
+    struct Calls {
+        CString note = u"note";
+        LONG minutes = 7;
+    } calls;
+    const auto fill = [](CZynGridDispInfo* info, LPARAM lParam) -> BOOL {
+        const auto& calls = *reinterpret_cast<const Calls*>(lParam);
+        info->m_value = info->m_nColumn == 0 ? COleVariant(calls.note) : COleVariant(calls.minutes);
+        return TRUE;
+    };
+    window.on[ZYLM_GRID_ITEM_CHANGED] = [&](HWND, WPARAM, LPARAM lParam) {
+        const auto& record = *reinterpret_cast<const CZynGridNotifyRecord*>(lParam);
+        if (record.m_nColumn == 0)
+            calls.note = record.m_pItem->FormatItem();
+        else
+            calls.minutes = record.m_pItem->GetValue().lVal;
+        return 0;
+    };
+    int rows = 20;
+    grid.EnableVirtualMode(TRUE, rows, fill, LPARAM(&calls));
+    grid.SetFocus();
+    const auto type = [&](int column, std::initializer_list<LPCTSTR> parts) {
+        grid.SetCurSel(3, column, SM_SINGLE | SM_SELECT);
+        for (const LPCTSTR part : parts) {
+            Type(part);
+            grid.SetVirtualRowCount(++rows);
+            Settle();
+            EXPECT_TRUE(grid.IsEditing());
+        }
+        Key(VK_RETURN);
+    };
+    type(0, {u"call", u"ed", u" back"});
+    type(1, {u"-", u"5"}); // the first part is no number
+    EXPECT_EQ(calls.note, u"called back");
+    EXPECT_EQ(calls.minutes, -5);
+    grid.SetCurSel(3, 0, SM_SINGLE | SM_SELECT);
+    Type(u"late");
+    calls.note = u"another call"; // has come before it
+    grid.SetVirtualRowCount(++rows);
+    Settle();
+    EXPECT_FALSE(grid.IsEditing());
+    EXPECT_EQ(calls.note, u"another call");
+}
+
 TEST_F(ZynGridCtrlVirtualTest, TheKeyboardBringsWholeRowsIntoView)
 {
     grid.EnableVirtualMode(TRUE, 1000, &Source::Fill, LPARAM(&source));
