@@ -31,6 +31,9 @@ CZynWindowsDialog::CZynWindowsDialog(CZynMDIFrameWnd* frame, BOOL showPaths)
     : CZynDialog(IDD_WINDOWS, frame), m_pFrame(frame), m_bShowPaths(showPaths)
 {
     m_bPreferLibraryResources = TRUE;
+    CList<int, int> names;
+    names.AddTail(IDC_WINDOWS_LIST);
+    GetDialogSupport()->EnableTranslation(TRUE, &names);
 }
 
 void CZynWindowsDialog::DoDataExchange(CDataExchange* dx)

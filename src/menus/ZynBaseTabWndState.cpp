@@ -1,5 +1,6 @@
 // What tabs tell screen readers and tooltips.
 
+#include "core/TranslatedText.h"
 #include "core/AccessibleChildren.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -15,7 +16,7 @@ BOOL CZynBaseTabWnd::OnNeedTipText(UINT, NMHDR* nmhdr, LRESULT* result)
     *result = 0;
     tip.Empty();
     if (tips == m_pCloseToolTip) {
-        tip.LoadString(IDS_ZYN_CLOSE);
+        tip = LoadTranslatedText(IDS_ZYN_CLOSE);
     } else if (!m_bToolTipCallback) {
         if (const CZynTabRecord* tab = GetTab(GetTabByID(int(nmhdr->idFrom))))
             tip = TranslateLabel(*tab);

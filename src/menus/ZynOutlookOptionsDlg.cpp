@@ -18,6 +18,9 @@ CZynOutlookOptionsDlg::CZynOutlookOptionsDlg(CZynOutlookWnd& owner, std::vector<
 {
     m_bPreferLibraryResources = TRUE;
     SetThemedLook(TRUE, TRUE);
+    CList<int, int> translated;
+    translated.AddTail(IDC_NAVIGATION_PAGES); // by their pane
+    GetDialogSupport()->EnableTranslation(TRUE, &translated);
 }
 
 void CZynOutlookOptionsDlg::DoDataExchange(CDataExchange* dx)

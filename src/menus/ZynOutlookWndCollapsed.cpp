@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "bars/ZynSlider.h"
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "drawing/ZynGdiPainter.h"
 #include "drawing/ZynGlyphImages.h"
@@ -72,7 +72,7 @@ void CZynOutlookWnd::LayoutCaptionParts()
         button = CRect(right - 2 * glyph.cx, top, right, top + 2 * glyph.cy);
     }
     if (AfxGetSafeHwnd(m_pToolTip)) {
-        m_pToolTip->UpdateTipText(LoadLibraryText(m_bCollapsed ? IDS_ZYN_EXPAND_PANE : IDS_ZYN_MINIMIZE_PANE), this,
+        m_pToolTip->UpdateTipText(LoadTranslatedText(m_bCollapsed ? IDS_ZYN_EXPAND_PANE : IDS_ZYN_MINIMIZE_PANE), this,
                                   MinimizeToolId);
         m_pToolTip->SetToolRect(this, MinimizeToolId, button);
     }
