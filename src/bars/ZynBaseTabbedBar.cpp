@@ -11,6 +11,7 @@
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynWindowGuard.h"
 #include "menus/ZynBaseTabWnd.h"
@@ -100,6 +101,12 @@ BOOL CZynBaseTabbedBar::AddTab(CWnd* bar, BOOL visible, BOOL setActive, BOOL det
         pane->GetTabCaption(label, toolTip, icon, destroyIcon);
         if (destroyIcon)
             ::DestroyIcon(icon);
+        CString title, translated;
+        pane->GetWindowTextEx(title, 2);
+        translated = title;
+        GetUILanguageManager()->TranslateString(translated, CZynUILanguageManager::ControlBar, pane);
+        if (label == translated)
+            label = title; // the tabs translate it as they are drawn: the language may change
         if (!pane->GetTabLabel().IsEmpty())
             label = pane->GetTabLabel();
     } else {

@@ -38,6 +38,7 @@ public:
     static void LoadTabInfo(CArchive& ar, CList<UINT, UINT>& ids);
     virtual void SetCaptionFollowsTab(BOOL follow);
     virtual BOOL GetCaptionFollowsTab() const { return m_bCaptionFollowsTab; }
+    void TakeCaptionOf(int tab);
     virtual void GetPaneList(CObList& panes, const CRuntimeClass* runtimeClass = nullptr) const;
     virtual void OnActiveTabChanged(int tab) {}
     BOOL IsAutoDestroy() const { return m_bAutoDestroy; }
@@ -71,7 +72,6 @@ protected:
     DECLARE_MESSAGE_MAP()
 
     void TakeTabsOf(CZynBaseTabbedBar& source);
-    void TakeCaptionOf(int tab);
     void ActivateVisibleTab(); // when none is active, and shows the pane
     std::vector<CZynDockingControlBar*> ReleaseDetachableTabs();
 

@@ -67,7 +67,7 @@ void CZynBaseTabWnd::OnActiveLabelChanged()
     CZynBaseTabbedBar* pane = GetTabbedPane();
     if (!pane || !pane->GetCaptionFollowsTab())
         return;
-    pane->SetWindowText(GetTabLabel(m_nActiveTab));
+    pane->TakeCaptionOf(m_nActiveTab);
     CWnd* framed = pane->IsDocked() ? pane->GetParent() : pane;
     if (framed)
         framed->RedrawWindow(nullptr, nullptr, RDW_FRAME | RDW_INVALIDATE);

@@ -1,7 +1,7 @@
 // What tabs tell screen readers and tooltips.
 
-#include "core/TranslatedText.h"
 #include "core/AccessibleChildren.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "menus/ZynBaseTabWnd.h"

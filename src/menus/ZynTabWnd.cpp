@@ -548,6 +548,7 @@ LRESULT CZynTabWnd::OnAfterChangeUILanguage(WPARAM, LPARAM)
 {
     UpdateButtonTips();
     RecalcLayout(); // the labels need another room
+    OnActiveLabelChanged();
     Invalidate();
     return 0;
 }

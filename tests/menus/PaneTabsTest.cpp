@@ -2,6 +2,7 @@
 #include "bars/ZynTabbedControlBar.h"
 #include "bars/docking/ZynDockManager.h"
 #include "core/ZynMessages.h"
+#include "core/ZynUILanguageManager.h"
 #include "frames/ZynFrameWnd.h"
 #include "menus/ZynTabWnd.h"
 #include "support/Program.h"
@@ -69,6 +70,29 @@ protected:
 };
 IMPLEMENT_DYNAMIC(CZynMainClientAreaWnd, CWnd)
 
+}
+
+TEST_F(PaneTabsTest, TheirNamesFollowTheLanguageAlsoWhereTheyWereMadeInAnotherOne)
+{
+    GetUILanguageManager()->SetTranslator([](const CString& text, int, void*, BOOL, BOOL* store) -> LPCTSTR {
+        *store = FALSE;
+        return text == u"Notes" ? u"Notizen" : nullptr;
+    });
+    CZynDockingControlBar notes;
+    notes.Create(u"Notes", frame, CRect(0, 0, 300, 200), TRUE, 310, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+    notes.AttachToTabWnd(&panes[0], ZYN_DOCK_UNKNOWN, TRUE);
+    const auto getCaption = [this] {
+        CString caption;
+        panes[0].GetParentTabbedBar()->GetWindowText(caption);
+        return caption;
+    };
+    EXPECT_EQ(Tabs().GetTabLabel(3), u"Notizen");
+    EXPECT_EQ(getCaption(), u"Notizen");
+    GetUILanguageManager()->SetTranslator(nullptr);
+    frame->SendMessageToDescendants(ZYLM_AFTER_CHANGE_UI_LANGUAGE);
+    EXPECT_EQ(Tabs().GetTabLabel(3), u"Notes");
+    EXPECT_EQ(getCaption(), u"Notes");
+    notes.DestroyWindow();
 }
 
 TEST_F(PaneTabsTest, ADoubleClickLetsAPaneFloat)
