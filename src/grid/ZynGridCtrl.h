@@ -982,6 +982,7 @@ protected:
     BOOL m_bDeselectedRemoved = FALSE;     // this row took its place: only keys that move or type begin there
     void PutSelectionAside();              // until the next key
     std::vector<int> GetNewPlaces() const; // of the last layout's rows; -1: gone
+    void KeepRowsInView(const std::vector<LONGLONG>& tops, const std::vector<int>& places);
     BOOL FollowRows(CZynGridSelection selection, const std::vector<int>& places); // FALSE: less is selected now
     void SelectAgain();
     void LeaveDeselectedRow(const std::unordered_set<const CZynGridRow*>& going);

@@ -1,6 +1,7 @@
 // Where everything stands: areas from top to bottom, columns, scroll bars, rows.
 
 #include <cmath>
+#include <optional>
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -192,6 +193,7 @@ void CZynGridCtrl::UpdateRows()
     const CZynGridSelection selection = m_selection;
     const BOOL wasChanged = m_bSelChangedInLayout;
     std::vector<int> places;
+    std::vector<LONGLONG> tops; // of the rows in view
     if (m_bRowsDirty) {
         PutSelectionAside();
         DropGroupRows(PutGroupsAside);
@@ -199,15 +201,35 @@ void CZynGridCtrl::UpdateRows()
         if (IsSortActive() || IsGroupActive())
             SortRows();
         DropGroupRows(DropOldGroups);
-        if (std::exchange(m_bOnlyRowsChanged, FALSE) && !selection.GetRanges().empty())
+        if (std::exchange(m_bOnlyRowsChanged, FALSE) && (!selection.GetRanges().empty() || m_scroll.vertPos > 0)) {
             places = GetNewPlaces();
+            for (int place = std::max(0, m_nFirstVisible); m_scroll.vertPos > 0 && place <= m_nLastVisible; ++place)
+                tops.push_back(m_layout.GetTop(place));
+        }
         m_bRowsDirty = FALSE;
         m_bHeightsDirty = TRUE;
     }
     if (m_bHeightsDirty)
         MeasureRows();
-    if (!places.empty() && FollowRows(selection, places))
+    KeepRowsInView(tops, places);
+    if (!places.empty() && !selection.GetRanges().empty() && FollowRows(selection, places))
         m_bSelChangedInLayout = wasChanged;
+}
+
+// What comes or goes above them doesn't move what the user reads. At the first row he sees new ones come, at the end of
+// a log whose oldest rows go, too.
+void CZynGridCtrl::KeepRowsInView(const std::vector<LONGLONG>& tops, const std::vector<int>& places)
+{
+    std::optional<LONGLONG> shift; // of all; single ones may have been sorted elsewhere
+    for (size_t i = 0, old = size_t(std::max(0, m_nFirstVisible)); i < tops.size() && old < places.size(); ++i, ++old)
+        if (const int place = places[old]; place >= 0 && m_layout.IsShown(place)) {
+            const LONGLONG moved = m_layout.GetTop(place) - tops[i];
+            shift = !shift || std::abs(moved) < std::abs(*shift) ? moved : *shift;
+        }
+    if (!shift || !*shift || (*shift < 0 && m_scroll.vertPos >= GetMaxVScrollPos()))
+        return;
+    const LONGLONG vertPos = std::max(LONGLONG(0), m_scroll.vertPos + *shift);
+    OnVScrollPosChanged(vertPos, std::exchange(m_scroll.vertPos, vertPos));
 }
 
 void CZynGridCtrl::MeasureRows()

@@ -514,6 +514,36 @@ TEST_F(ZynGridCtrlInputTest, WhatIsMarkedInACellStaysSoWhenNewRowsComeAndItsMenu
     EXPECT_EQ(item->FormatItem(), u"niext");
 }
 
+TEST_F(ZynGridCtrlInputTest, RowsAreReadInPeaceWhileOthersComeAndGoAboveThem)
+{
+    const auto top = [&](CZynGridRow* row) { return int(row->GetRect().top - grid.GetRowsArea().top); };
+    CZynGridRow* row = grid.GetRow(12);
+    const auto replaceFirst = [&] {
+        AddRow(u"last");
+        grid.RemoveRow(0);
+        Settle();
+    };
+    for (const BOOL sorted : {FALSE, TRUE}) {
+        if (sorted)
+            grid.SetSortColumn(1, TRUE);
+        grid.SetVScrollPos(150);
+        const int before = top(row);
+        grid.InsertRowBefore(0, MakeRow(u"first", LONG(-1)), TRUE);
+        Settle();
+        EXPECT_EQ(top(row), before);
+        replaceFirst();
+        EXPECT_EQ(top(row), before);
+    }
+    grid.SetVScrollPos(0); // he sees what comes
+    grid.InsertRowBefore(0, MakeRow(u"first", LONG(-1)), TRUE);
+    Settle();
+    EXPECT_EQ(grid.GetVScrollPos(), 0);
+    grid.SetVScrollPos(10000); // and here
+    const LONGLONG end = grid.GetVScrollPos();
+    replaceFirst();
+    EXPECT_EQ(grid.GetVScrollPos(), end);
+}
+
 TEST_F(ZynGridCtrlInputTest, RowsStaySelectedWhileOthersComeAndGo)
 {
     const auto selected = [&] {
