@@ -138,13 +138,12 @@ int SHFileOperationW(SHFILEOPSTRUCT* operation)
         }
         return answer();
     }
-    std::vector<fs::path> targets = PathsIn(operation->pTo);
+    const fs::path folder = paths::ToNative(operation->pTo ? operation->pTo : u"");
     std::error_code error;
-    if ((operation->wFunc != FO_COPY && operation->wFunc != FO_MOVE) || targets.size() != 1 ||
-        !fs::is_directory(targets[0], error))
+    if ((operation->wFunc != FO_COPY && operation->wFunc != FO_MOVE) || !fs::is_directory(folder, error))
         return NoPaths;
     for (const fs::path& file : files) {
-        error = PutInto(file, targets[0], operation->wFunc == FO_MOVE, operation->fFlags & FOF_RENAMEONCOLLISION);
+        error = PutInto(file, folder, operation->wFunc == FO_MOVE, operation->fFlags & FOF_RENAMEONCOLLISION);
         if (error) {
             failed = &file;
             reason = error;
@@ -195,12 +194,11 @@ bool PasteFiles(HWND window, const std::u16string& folder)
             files += paths::FromNative(path) + u'\0';
     if (files.empty())
         return false;
-    std::u16string target = folder + u'\0';
     SHFILEOPSTRUCT operation{};
     operation.hwnd = window;
     operation.wFunc = cuts ? FO_MOVE : FO_COPY;
     operation.pFrom = files.c_str();
-    operation.pTo = target.c_str();
+    operation.pTo = folder.c_str();
     operation.fFlags = FOF_RENAMEONCOLLISION;
     bool done = SHFileOperationW(&operation) == 0;
     if (cuts && done)

@@ -74,6 +74,10 @@ TEST_F(ShellTest, MovesAndCopiesWithoutReplacingAnything)
     operation.fFlags = FOF_RENAMEONCOLLISION;
     EXPECT_EQ(SHFileOperationW(&operation), 0);
     EXPECT_TRUE(fs::exists(folder / "in/a (copy).txt"));
+    // What stands behind the folder's name is nobody's business: a plain string is enough.
+    std::u16string text = target + u"more" + u'\0';
+    operation.pTo = text.c_str();
+    EXPECT_EQ(SHFileOperationW(&operation), 0);
     // A folder doesn't go into itself.
     std::u16string whole = target, inner = FromNative((folder / "in/deep").native()) + u'\0';
     operation.pFrom = whole.c_str();
