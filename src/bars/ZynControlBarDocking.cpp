@@ -5,6 +5,7 @@
 #include "app/ZynContextMenuManager.h"
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynControlBar.h"
+#include "bars/ZynDockingCBWrapper.h"
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/docking/ZynDockBar.h"
 #include "bars/docking/ZynDockBarRow.h"
@@ -21,9 +22,10 @@
 
 BOOL CZynControlBar::HasDockingPlace() const
 {
-    // A toolbar inside of a floating pane is a part of the pane.
-    return m_pParentDockBar || CZynBaseControlBar::IsTabbed() ||
-           (GetSafeHwnd() && DYNAMIC_DOWNCAST(CZynMiniFrameWnd, GetParent()));
+    // What lies inside of a pane, wrapped or not, is a part of it.
+    CWnd* parent = GetSafeHwnd() ? GetParent() : nullptr;
+    return m_pParentDockBar || DYNAMIC_DOWNCAST(CZynMiniFrameWnd, parent) ||
+           (IsTabbed() && !DYNAMIC_DOWNCAST(CZynDockingCBWrapper, parent));
 }
 
 BOOL CZynControlBar::IsMenuOpen()

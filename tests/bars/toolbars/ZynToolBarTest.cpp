@@ -4,6 +4,7 @@
 #include "app/ZynUserToolsManager.h"
 #include "app/ZynWorkspace.h"
 #include "bars/toolbars/CustomizeButton.h"
+#include "bars/toolbars/ZynTabbedToolbar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "bars/toolbars/ZynToolbarDateTimeCtrl.h"
@@ -494,6 +495,24 @@ TEST_F(ZynToolBarTest, ABarWithoutADockBarStaysWhereItIs)
     }
     other.DestroyWindow();
     plain.m_bAutoMenuEnable = FALSE;
+}
+
+TEST_F(ZynToolBarTest, ABarInATabbedToolbarStaysThere)
+{
+    CZynTabbedToolbar pages;
+    ASSERT_TRUE(pages.Create(&frame, WS_CHILD | WS_VISIBLE | CBRS_TOP, 8));
+    pages.EnableDocking(CBRS_ALIGN_ANY);
+    CZynToolBar bar;
+    Load(bar);
+    pages.AddTab(&bar);
+    frame.GetDockManager()->DockControlBar(&pages);
+    Settle();
+    int gap = 0;
+    while (gap < 200 && bar.HitTest(CPoint(gap, 11)) >= 0)
+        gap++;
+    CWnd* parent = bar.GetParent();
+    DoubleClick(bar, gap, 11);
+    EXPECT_EQ(bar.GetParent(), parent);
 }
 
 TEST_F(ZynToolBarTest, ATooltipNamesTheCommand)
