@@ -1212,8 +1212,8 @@ protected:
         CZynGridNotifyRecord posted[16]; // in turn, as the messages are read later
         int nextPosted = 0;
         BOOL byUser = FALSE; // he works in the grid: a dialog that opens now is his wish
-        // A text whose editor was closed although nobody has left it: a message came up, rows were scrolled or laid
-        // out, or the program has read the table. The cell has what was typed so far, and he goes on in a new editor.
+        // A text whose editor was closed although nobody has left it: a message came up, rows were scrolled or sorted,
+        // or the program has read the table. The cell has what was typed so far, and he goes on in a new editor.
         struct Typing {
             WeakRef<CZynGridItem> item; // null: it has gone, or its text was dropped
             COleVariant firstValue;     // which Escape gives back

@@ -382,9 +382,10 @@ void CZynGridCtrl::OnDatePicked()
 
 // --- Who types goes on where he was, whatever has closed his editor
 //
-// m_edit.interrupted keeps his text. After a message, a dialog or another size of the grid (GoOnWhenBack), the cell
-// opens again by itself; after scrolling, new rows, or a program that reads the table (EndEditItem), with his next key.
-// Both is done by GoOnTyping. Keys that move, a click, or another cell that is selected mean that he has left it.
+// New rows leave his cell open. All else closes it, and m_edit.interrupted keeps his text. After a message, a dialog or
+// another size of the grid (GoOnWhenBack), the cell opens again by itself; after scrolling, sorting, a filter
+// (PauseEdit), or a program that reads the table (EndEditItem), with his next key. Both is done by GoOnTyping. Keys
+// that move, a click, or another cell that is selected mean that he has left it.
 
 std::optional<CZynGridCtrl::EditingState::Typing> CZynGridCtrl::GetTyping() const
 {
