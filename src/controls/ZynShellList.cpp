@@ -331,15 +331,22 @@ void CZynShellList::Refresh()
     // The items are found again by their names.
     std::set<std::u16string> selected;
     std::u16string focused;
-    for (int i = 0; i < GetItemCount(); i++) {
+    const int focusedIndex = GetNextItem(-1, LVNI_FOCUSED);
+    const CZynWindowGuard guard(this);
+    for (int i = 0; guard.IsAlive() && i < GetItemCount(); i++) {
         UINT state = GetItemState(i, LVIS_SELECTED | LVIS_FOCUSED);
-        if (state & LVIS_SELECTED)
-            selected.insert(LPCTSTR(GetItemText(i, 0)));
         if (state & LVIS_FOCUSED)
             focused = LPCTSTR(GetItemText(i, 0));
+        if (!(state & LVIS_SELECTED))
+            continue;
+        selected.insert(LPCTSTR(GetItemText(i, 0)));
+        platform::FileStatus status;
+        if (GetItemPath(i, path) && !platform::GetFileStatus(LPCTSTR(path), status))
+            SetItemState(i, 0, LVIS_SELECTED); // for a preview, which isn't told of items that go
     }
+    if (!guard.IsAlive())
+        return;
     int top = GetTopIndex();
-    const CZynWindowGuard guard(this);
     DisplayFolder(static_cast<const CZynShellItemInfo*>(nullptr));
     for (int i = 0; guard.IsAlive() && i < GetItemCount() && (!selected.empty() || !focused.empty()); i++) {
         std::u16string name = LPCTSTR(GetItemText(i, 0));
@@ -347,6 +354,9 @@ void CZynShellList::Refresh()
         if (state)
             SetItemState(i, state, state);
     }
+    // Who has deleted a file goes on with the next one.
+    if (guard.IsAlive() && focusedIndex >= 0 && GetNextItem(-1, LVNI_FOCUSED) < 0)
+        SetItemState(std::min(focusedIndex, GetItemCount() - 1), LVIS_FOCUSED, LVIS_FOCUSED);
     if (guard.IsAlive() && top > 0 && top < GetItemCount()) {
         EnsureVisible(GetItemCount() - 1, FALSE);
         EnsureVisible(top, FALSE);

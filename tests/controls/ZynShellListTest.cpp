@@ -173,7 +173,18 @@ TEST_F(ZynShellListTest, ChangesShowWithoutLosingTheSelection)
     EXPECT_EQ(list.GetItemText(list.GetSingleSelectedItem(), 0), u"b.txt");
 }
 
-TEST_F(ZynShellListTest, APreviewHearsOfAFileThatIsDeletedElsewhere)
+TEST_F(ZynShellListTest, ArrowsGoOnWhereAFileWasDeleted)
+{
+    list.SetItemState(Find(u"b.txt"), LVIS_SELECTED | LVIS_FOCUSED, LVIS_SELECTED | LVIS_FOCUSED);
+    fs::remove(folder / "b.txt");
+    list.Refresh();
+    EXPECT_EQ(list.GetNextItem(-1, LVNI_FOCUSED), Find(u"c.txt"));
+    fs::remove(folder / "c.txt");
+    list.Refresh();
+    EXPECT_EQ(list.GetNextItem(-1, LVNI_FOCUSED), Find(u"a.png"));
+}
+
+TEST_F(ZynShellListTest, APreviewHearsOfAFileThatIsDeleted)
 {
     struct : CWnd {
         BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override
@@ -186,9 +197,15 @@ TEST_F(ZynShellListTest, APreviewHearsOfAFileThatIsDeletedElsewhere)
     } owner;
     owner.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP, CRect(0, 0, 600, 400), nullptr, 0);
     list.SetParent(&owner);
+    list.SetItemState(Find(u"a.png"), LVIS_SELECTED, LVIS_SELECTED);
+    list.Refresh();
+    EXPECT_EQ(owner.deselected, 0);
+    fs::remove(folder / "a.png");
+    list.Refresh();
+    EXPECT_EQ(std::exchange(owner.deselected, 0), 1);
     list.SetItemState(Find(u"b.txt"), LVIS_SELECTED, LVIS_SELECTED);
     ASSERT_TRUE(list.RegisterNotifications());
-    fs::remove(folder / "b.txt");
+    fs::remove(folder / "b.txt"); // elsewhere
     for (int i = 0; i < 300 && Find(u"b.txt") >= 0; i++) {
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
         Settle();
