@@ -866,6 +866,7 @@ protected:
     int SortSubItemsBy(CZynGridRow* parent, const std::function<int(CZynGridRow* row1, CZynGridRow* row2)>& compare);
     void RegroupRows(BOOL keepSelection);
     CZynGridRow* MakeGroupRow(CZynGridRow* row, int column);
+    static void TakeOverGroup(CZynGridRow& group, CZynGridRow* oldGroup, int levelsBelow);
     void GroupRows(std::vector<CZynGridRow*> rows, std::vector<CZynGridRow*>& sorted);
     void PostLayout(BOOL onlyAreas = FALSE);
     void AdjustAreas(); // a layout for rows that are as they were: the window's size, a column's width

@@ -111,12 +111,15 @@ BOOL CZynGridCtrl::GetGroupRowText(CZynGridRow* row, CString& text)
     return !text.IsEmpty();
 }
 
-// Collapsed like the group that the row was in before, if there was one at this level
-static BOOL WasExpanded(const CZynGridRow* oldGroup, int levelsBelow)
+// Collapsed and selected like the group that its row was in before, if there was one at this level
+void CZynGridCtrl::TakeOverGroup(CZynGridRow& group, CZynGridRow* oldGroup, int levelsBelow)
 {
     for (; oldGroup && levelsBelow > 0; --levelsBelow)
         oldGroup = oldGroup->GetParentRow();
-    return !oldGroup || !oldGroup->IsAutoGroup() || oldGroup->IsExpanded();
+    const BOOL isKnown = oldGroup && oldGroup->IsAutoGroup();
+    group.m_bExpanded = !isKnown || oldGroup->IsExpanded();
+    if (isKnown)
+        group.m_nLaidOut = std::exchange(oldGroup->m_nLaidOut, -1);
 }
 
 CZynGridRow* CZynGridCtrl::MakeGroupRow(CZynGridRow* row, int column)
@@ -153,7 +156,7 @@ void CZynGridCtrl::GroupRows(std::vector<CZynGridRow*> rows, std::vector<CZynGri
         while (previous && knownLevels[size_t(next - rows.begin())] < 0 && level < levels &&
                !CompareGroups(previous, row, m_columns.GetGroupColumn(level)))
             ++level;
-        const CZynGridRow* oldGroup = row->m_pGroupParent;
+        CZynGridRow* oldGroup = row->m_pGroupParent;
         open.resize(size_t(level));
         known = std::min(known, level);
         for (; level < levels; ++level) {
@@ -167,7 +170,7 @@ void CZynGridCtrl::GroupRows(std::vector<CZynGridRow*> rows, std::vector<CZynGri
             sorted.push_back(group);
         }
         for (; oldGroup && known < levels; ++known)
-            open[size_t(known)]->m_bExpanded = WasExpanded(oldGroup, levels - 1 - known);
+            TakeOverGroup(*open[size_t(known)], oldGroup, levels - 1 - known);
         row->m_pGroupParent = open.back();
         open.back()->m_subRows.push_back(row);
         open.back()->ChangeDescendants(1);

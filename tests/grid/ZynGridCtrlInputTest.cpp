@@ -572,6 +572,15 @@ TEST_F(ZynGridCtrlInputTest, RowsStaySelectedWhileOthersComeAndGo)
     AddRow(u"x");
     Settle();
     EXPECT_TRUE(grid.IsColumnSelected(0));
+    grid.InsertGroupByColumn(0, 0); // a group's caption, too
+    grid.SelectRow(grid.GetRowAt(0));
+    const CString caption = grid.GetRowAt(0)->GetItem(0)->FormatItem();
+    AddRow(u"a");
+    AddRow(u"zzz");
+    Settle();
+    ASSERT_TRUE(grid.GetCurSelRow());
+    EXPECT_EQ(grid.GetCurSelRow()->GetItem(0)->FormatItem(), caption);
+    grid.RemoveGroupByColumn(0);
     // One that comes between them must not be deleted with them.
     grid.RemoveSortColumn(0);
     grid.AdjustLayout();
