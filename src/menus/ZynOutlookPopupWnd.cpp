@@ -55,21 +55,13 @@ void CZynOutlookPopupWnd::GiveBackPage()
         ::SetParent(page, m_hwndOldParent);
 }
 
-static void TellGone(CZynOutlookWnd* owner)
-{
-    if (!owner)
-        return;
-    owner->OnPagePopupGone();
-    if (owner->GetSafeHwnd())
-        owner->InvalidateRect(owner->GetCollapsedCaptionRect()); // it looked pressed
-}
-
 void CZynOutlookPopupWnd::Close()
 {
     if (!m_hwndPage)
         return;
     GiveBackPage();
-    TellGone(std::exchange(m_pOwner, nullptr));
+    if (CZynOutlookWnd* owner = std::exchange(m_pOwner, nullptr))
+        owner->OnPagePopupGone();
     ShowWindow(SW_HIDE);
     PostMessage(WM_CLOSE);
 }
@@ -77,7 +69,8 @@ void CZynOutlookPopupWnd::Close()
 void CZynOutlookPopupWnd::OnDestroy()
 {
     GiveBackPage();
-    TellGone(std::exchange(m_pOwner, nullptr));
+    if (CZynOutlookWnd* owner = std::exchange(m_pOwner, nullptr))
+        owner->OnPagePopupGone();
     if (m_shadow.GetSafeHwnd())
         m_shadow.DestroyWindow();
     CWnd::OnDestroy();

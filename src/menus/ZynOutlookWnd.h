@@ -71,7 +71,7 @@ public:
     CRect GetMinimizeButtonRect() const { return m_parts[MinimizeButton]; }
     CRect GetCollapsedCaptionRect() const { return m_parts[CollapsedCaption]; }
     CZynOutlookPopupWnd* GetPagePopup() const { return m_pPagePopup; }
-    void OnPagePopupGone() { m_pPagePopup = nullptr; }
+    void OnPagePopupGone();
 
     // --- As tab windows do
     BOOL SetActiveTab(int index) override;
@@ -197,6 +197,7 @@ private:
     int m_nPressedPart = NoPart;
     BOOL m_bTrackingLeave = FALSE;
     CZynOutlookPopupWnd* m_pPagePopup = nullptr; // deletes itself
+    BOOL m_bClosedByPress = FALSE;               // on the strip's caption, which doesn't open the page again
 
     static inline BOOL m_bAnimation = FALSE;
 };

@@ -187,6 +187,18 @@ void CZynOutlookWnd::OpenPagePopup()
         InvalidateRect(m_parts[CollapsedCaption]);
 }
 
+void CZynOutlookWnd::OnPagePopupGone()
+{
+    m_pPagePopup = nullptr;
+    if (!GetSafeHwnd())
+        return;
+    InvalidateRect(m_parts[CollapsedCaption]); // it looked pressed
+    CPoint point;
+    ::GetCursorPos(&point);
+    ScreenToClient(&point);
+    m_bClosedByPress = ::GetKeyState(VK_LBUTTON) < 0 && HitTestPart(point) == CollapsedCaption;
+}
+
 void CZynOutlookWnd::ClosePagePopup()
 {
     if (m_pPagePopup)

@@ -242,7 +242,8 @@ void CZynOutlookWnd::OnChangeTabs()
 void CZynOutlookWnd::OnLButtonDown(UINT flags, CPoint point)
 {
     if (const int part = HitTestPart(point); part != NoPart) {
-        SetPressedPart(part);
+        if (!std::exchange(m_bClosedByPress, FALSE) || part != CollapsedCaption)
+            SetPressedPart(part);
         return;
     }
     if (!m_rectSplitter.PtInRect(point)) {

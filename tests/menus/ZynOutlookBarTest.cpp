@@ -432,6 +432,10 @@ TEST_F(NavigationPaneTest, ACollapsedPaneShowsItsPageBesideIt)
     EXPECT_FALSE(tabs->GetPagePopup());
     EXPECT_FALSE(panes[0].IsWindowVisible());
     EXPECT_TRUE(::IsChild(*tabs, panes[0])) << "it is at home again";
+    Click(tabs->GetCollapsedCaptionRect());
+    ASSERT_TRUE(tabs->GetPagePopup());
+    Click(tabs->GetCollapsedCaptionRect());
+    EXPECT_FALSE(tabs->GetPagePopup());
 
     Click(tabs->GetMinimizeButtonRect());
     EXPECT_FALSE(tabs->IsCollapsed());
