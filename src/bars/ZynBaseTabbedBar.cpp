@@ -172,7 +172,9 @@ BOOL CZynBaseTabbedBar::RemoveControlBar(CWnd* bar)
             Hide(); // the others are closed
         return TRUE;
     }
-    if (!DestroyWhenEmpty()) {
+    // While a layout is restored, its tabs may be on their way to the edge, from where they return.
+    const BOOL isKept = CZynDockManager::IsRestoringLayout() && GetDlgCtrlID() != -1 && !GetParentMiniFrame(TRUE);
+    if (!DestroyWhenEmpty() || isKept) {
         m_pTabWnd->ShowWindow(SW_HIDE);
         return TRUE;
     }
@@ -386,15 +388,14 @@ BOOL CZynBaseTabbedBar::PerformDock(CZynBaseControlBar* target, LPCRECT rect, in
     return CZynDockingControlBar::PerformDock(target, rect, method);
 }
 
-// One that was pinned away with its neighbours, who return with it.
-static CZynDockingControlBar* FindPinnedTab(const CZynBaseTabbedBar& tabbedBar, CZynDockManager* manager)
+CZynDockingControlBar* CZynBaseTabbedBar::FindPinnedTab() const
 {
     CObList panes;
-    if (manager)
+    if (CZynDockManager* manager = GetDockSiteManager())
         manager->GetControlBarList(panes, TRUE, nullptr, TRUE);
     for (POSITION pos = panes.GetHeadPosition(); pos;) {
         auto* pane = DYNAMIC_DOWNCAST(CZynDockingControlBar, panes.GetNext(pos));
-        if (pane && pane->IsAutoHideMode() && pane->m_recentDockInfo.GetRecentTabTarget(TRUE) == &tabbedBar)
+        if (pane && pane->IsAutoHideMode() && pane->m_recentDockInfo.GetRecentTabTarget(TRUE) == this)
             return pane;
     }
     return nullptr;
@@ -402,11 +403,17 @@ static CZynDockingControlBar* FindPinnedTab(const CZynBaseTabbedBar& tabbedBar, 
 
 void CZynBaseTabbedBar::ShowControlBar(BOOL show, BOOL delay, BOOL activate)
 {
-    // While its tabs are pinned away, or closed, there is nothing in it to be seen.
-    if (auto* tab = show && GetVisibleTabsNum() == 0 ? FindPinnedTab(*this, GetDockSiteManager()) : nullptr)
-        tab->ShowControlBar(show, delay, activate);
-    else
-        CZynDockingControlBar::ShowControlBar(show, delay, activate);
+    if (show && GetVisibleTabsNum() == 0) { // an empty one would say nothing
+        if (CZynDockingControlBar* pinned = FindPinnedTab()) {
+            pinned->ShowControlBar(show, delay, activate);
+            return;
+        }
+        if (CWnd* closed = GetTabsNum() > 0 ? GetTabBar(std::max(m_pTabWnd->GetActiveTab(), 0), FALSE) : nullptr) {
+            ShowTab(closed, TRUE, delay, TRUE);
+            return;
+        }
+    }
+    CZynDockingControlBar::ShowControlBar(show, delay, activate);
 }
 
 CZynAutoHideToolBar* CZynBaseTabbedBar::SetAutoHideMode(BOOL mode, DWORD alignment, CZynAutoHideToolBar* toolBar,
@@ -414,7 +421,7 @@ CZynAutoHideToolBar* CZynBaseTabbedBar::SetAutoHideMode(BOOL mode, DWORD alignme
 {
     CFrameWnd* dockSite = GetDockSiteFrameWnd();
     if (!mode && !IsAutoHideMode())
-        if (CZynDockingControlBar* pane = FindPinnedTab(*this, GetDockSiteManager()))
+        if (CZynDockingControlBar* pane = FindPinnedTab())
             return pane->SetAutoHideMode(FALSE, alignment, toolBar, useTimer);
     if (!mode || IsAutoHideMode() || !m_pTabWnd || !dockSite)
         return CZynDockingControlBar::SetAutoHideMode(mode, alignment, toolBar, useTimer);

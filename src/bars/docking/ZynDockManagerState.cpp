@@ -118,6 +118,13 @@ std::vector<CZynControlBar*> CZynDockManager::GetBarsWithState()
     return bars;
 }
 
+// The program's own tabbed pane gets its tabs back when they are no longer pinned.
+static BOOL IsLeftForGood(const CZynBaseTabbedBar& tabbedBar)
+{
+    return tabbedBar.GetTabsNum() == 0 && tabbedBar.CanFloat() &&
+           (tabbedBar.GetDlgCtrlID() == -1 || !tabbedBar.FindPinnedTab());
+}
+
 // --- Saving
 
 BOOL CZynDockManager::SaveState(LPCTSTR profileName, UINT frameID)
@@ -143,7 +150,7 @@ void CZynDockManager::Serialize(CArchive& ar)
 void CZynDockManager::StoreLayout(CArchive& ar)
 {
     for (auto* tabbedBar : ObjectsOf<CZynBaseTabbedBar>(m_lstBars))
-        if (m_lstBars.Find(tabbedBar) && tabbedBar->GetTabsNum() == 0 && tabbedBar->CanFloat())
+        if (m_lstBars.Find(tabbedBar) && IsLeftForGood(*tabbedBar))
             tabbedBar->UndockControlBar(TRUE);
     for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames))
         miniFrame->RemoveNonValidBars();
@@ -778,7 +785,7 @@ void CZynDockManager::RestorePlace(const LoadedPlace& place)
 void CZynDockManager::DropEmptyGroups()
 {
     for (auto* tabbedBar : ObjectsOf<CZynBaseTabbedBar>(m_lstBars))
-        if (m_lstBars.Find(tabbedBar) && tabbedBar->GetTabsNum() == 0 && tabbedBar->CanFloat()) {
+        if (m_lstBars.Find(tabbedBar) && IsLeftForGood(*tabbedBar)) {
             const HWND hwnd = tabbedBar->m_hWnd;
             tabbedBar->UndockControlBar(TRUE);
             if (::IsWindow(hwnd))

@@ -481,6 +481,39 @@ TEST(DockLayoutTest, PagesComeBackAsTheyWereLeft)
     }
 }
 
+TEST(DockLayoutTest, PinnedPagesReturnToTheirPaneInTheNextRun)
+{
+    for (const bool isRestart : {false, true}) {
+        auto* frame = new DockFrame;
+        CZynDockManager& manager = *frame->GetDockManager();
+        CZynTabbedControlBar tabs;
+        tabs.Create(u"Pages", frame, CRect(0, 0, 200, 200), TRUE, 300, WS_CHILD | WS_VISIBLE | CBRS_ALIGN_LEFT);
+        tabs.EnableDocking(CBRS_ALIGN_ANY);
+        manager.DockControlBar(&tabs);
+        CZynDockingControlBar *day = frame->AddPane(u"Day", 301, 0), *week = frame->AddPane(u"Week", 302, 0);
+        for (CZynDockingControlBar* page : {day, week})
+            tabs.AddTab(page);
+        if (isRestart) {
+            EXPECT_TRUE(manager.LoadState(Profile));
+            manager.ApplyLoadedLayout();
+        } else {
+            tabs.ToggleAutoHide();
+        }
+        Pass(1000);
+        EXPECT_TRUE(day->IsAutoHideMode());
+        manager.SaveState(Profile);
+        day->ToggleAutoHide();
+        EXPECT_EQ(day->GetParentTabbedBar(), &tabs);
+        EXPECT_EQ(week->GetParentTabbedBar(), &tabs);
+
+        for (CZynDockingControlBar* page : {day, week})
+            page->ShowControlBar(FALSE, FALSE, FALSE);
+        tabs.ShowControlBar(TRUE, FALSE, FALSE); // not an empty pane
+        EXPECT_TRUE(day->IsWindowVisible() || week->IsWindowVisible());
+        frame->DestroyWindow();
+    }
+}
+
 // A layout would read what isn't there any more.
 TEST(DockLayoutTest, TabsThatLeaveAgainLeaveNothingBehind)
 {
