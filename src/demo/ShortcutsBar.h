@@ -11,7 +11,6 @@ public:
     // Views whose classes this build doesn't have are passed over.
     BOOL IsViewAvailable(int index) const override;
     BOOL ShowDockingContextMenu(CPoint) override { return FALSE; } // it has no other place
-    BOOL CanFocus() const override { return FALSE; } // its buttons take no keys; F6 stays in the last view
 };
 
 // The buttons. The one whose view is shown stays in sight: a pane of another size begins at its top.

@@ -78,6 +78,13 @@ CZynOutlookWnd* CZynOutlookBar::GetOutlookWnd() const
     return static_cast<CZynOutlookWnd*>(m_pTabWnd);
 }
 
+BOOL CZynOutlookBar::CanFocus() const
+{
+    const CZynOutlookWnd* tabs = GetOutlookWnd();
+    const auto* page = dynamic_cast<CZynBaseControlBar*>(tabs ? tabs->GetActiveWnd() : nullptr);
+    return !page || page->CanFocus();
+}
+
 void CZynOutlookBar::SetCaptionFont(CFont* font)
 {
     m_pCaptionFont = font;

@@ -49,6 +49,7 @@ public:
 
     // --- As panes do
     BOOL AllowsOuterInsert() const override { return FALSE; }
+    BOOL CanFocus() const override; // as its page does: buttons take no keys
     BOOL CanAcceptBar(CZynBaseControlBar* bar) const override;
     BOOL LoadState(LPCTSTR profileName = nullptr, int index = -1, UINT id = UINT(-1)) override;
     BOOL SaveState(LPCTSTR profileName = nullptr, int index = -1, UINT id = UINT(-1)) override;

@@ -71,6 +71,20 @@ public:
 
 }
 
+// Else F6 would lead to a place where no key works.
+TEST_F(ZynOutlookBarTest, TakesTheFocusForPagesWithKeysOnly)
+{
+    auto bar = MakeBar(600);
+    CZynOutlookBarPane pane;
+    Fill(*bar, pane, u"Views");
+    EXPECT_FALSE(bar->CanFocus());
+    CZynCheckListBox list;
+    list.Create(WS_CHILD | WS_VISIBLE, CRect(), bar.get(), 60);
+    bar->GetTabWnd()->AddTab(&list, u"List", -1, FALSE);
+    bar->GetTabWnd()->SetActiveTab(1);
+    EXPECT_TRUE(bar->CanFocus());
+}
+
 TEST_F(ZynOutlookBarTest, AClickSendsItsCommandOnce)
 {
     auto bar = MakeBar(600);
