@@ -17,7 +17,7 @@ struct FocusedField {
     void GoOn() const
     {
         ::SetFocus(window);
-        if (::GetFocus() == window)
+        if (const FocusedField now(::GetFocus()); now.window == window && (now.start != start || now.end != end))
             ::SendMessageW(window, EM_SETSEL, start, end);
     }
 };

@@ -3,6 +3,7 @@
 
 #include <utility>
 
+#include "core/FocusedField.h"
 #include "core/ZynClassTests.h"
 #include "platform/mfc/DocumentMessages.h"
 #include "platform/platform.h"
@@ -26,22 +27,20 @@ inline BOOL LeaveField(HWND field)
 }
 
 // The user may go on in the field, if it is still there.
-inline void ReturnToField(HWND field, HWND around)
+inline void ReturnToField(const FocusedField& field, HWND around)
 {
-    ::SetFocus(::IsWindowVisible(field) ? field : around);
+    if (::IsWindowVisible(field.window))
+        field.GoOn();
+    else
+        ::SetFocus(around);
 }
 
 inline BOOL StoreField(HWND field, HWND around)
 {
-    const BOOL isInRibbon = IsInRibbon(field);
-    DWORD start = 0, end = 0;
-    if (isInRibbon)
-        ::SendMessageW(field, EM_GETSEL, WPARAM(&start), LPARAM(&end));
+    const FocusedField before(field);
     const BOOL isLeft = LeaveField(field);
     if (!::GetFocus())
-        ReturnToField(field, around);
-    if (isInRibbon && ::GetFocus() == field) // whose caret has gone to the front
-        ::SendMessageW(field, EM_SETSEL, start, end);
+        ReturnToField(before, around);
     return isLeft;
 }
 

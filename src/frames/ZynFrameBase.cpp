@@ -200,7 +200,8 @@ void CZynFrameBase<Frame>::OnClose()
     if (FromHandlePermanent(frame) != this)
         return;
     // The document has to know before it is asked whether it may close, also of fields in panes, docked or floating.
-    const HWND field = ::GetFocus(), around = ::GetParent(field);
+    const FocusedField before(::GetFocus());
+    const HWND field = before.window, around = ::GetParent(field);
     CFrameWnd* const top = this->GetTopLevelFrame();
     const HWND topWindow = AfxGetSafeHwnd(top);
     const BOOL isActive = top == this || (top && top->GetActiveFrame() == this); // else it is for another document
@@ -217,8 +218,9 @@ void CZynFrameBase<Frame>::OnClose()
     const BOOL isKept = FromHandlePermanent(frame) == this;
     if (isKept)
         m_bClosing = FALSE;
-    if (isWriting && (isKept || !::GetFocus())) // without the focus anywhere, letters would open menus
-        ReturnToField(field, ::IsWindowVisible(around) ? around : topWindow);
+    // Who writes beside the document goes on there. Without the focus anywhere, letters would open menus.
+    if (isWriting && (isKept || ::IsWindowVisible(field) || !::GetFocus()))
+        ReturnToField(before, ::IsWindowVisible(around) ? around : topWindow);
 }
 
 // The program ends without the windows being closed.
@@ -581,7 +583,7 @@ void CZynFrameBase<Frame>::OnSetPreviewMode(BOOL preview, CPrintPreviewState* st
 
 // --- Activation, place and the system's settings
 
-// Not in a pane. It forgets its selection as it is left.
+// Of a toolbar or the like, not of a pane.
 static BOOL IsFieldOnBar(CWnd* window)
 {
     if (!window || !(window->SendMessage(WM_GETDLGCODE) & DLGC_WANTCHARS))
@@ -656,13 +658,13 @@ void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized
         m_before = {};
         const BOOL sameView = this->GetActiveFrame()->GetActiveView() == m_pViewThen; // else a document was opened
         // Or another pane, which stands for one, and has no view either.
-        CWnd* window = before.window ? CWnd::FromHandle(before.window) : nullptr;
-        auto* document = dynamic_cast<CMDIChildWnd*>(window ? window->GetParentFrame() : nullptr);
+        auto* document =
+            dynamic_cast<CMDIChildWnd*>(before.window ? CWnd::FromHandle(before.window)->GetParentFrame() : nullptr);
         const BOOL isCovered = document && document != this->GetActiveFrame();
         const BOOL isHere =
             ::IsChild(frame, before.window) || ::GetWindow(::GetAncestor(before.window, GA_ROOT), GW_OWNER) == frame;
         if (sameView && !isCovered && isHere && ::IsWindowVisible(before.window)) // the view has taken the focus
-            IsFieldOnBar(window) ? before.GoOn() : void(::SetFocus(before.window));
+            before.GoOn();
         if (FromHandlePermanent(frame) != this)
             return;
         this->PostMessage(WM_NULL); // as in OnActivateApp, which comes too early for a minimized frame: it has no focus

@@ -136,6 +136,7 @@ LRESULT CZynMainClientAreaWnd::WindowProc(UINT message, WPARAM wParam, LPARAM lP
     const BOOL isPress = message == WM_PARENTNOTIFY && LOWORD(wParam) != WM_CREATE && LOWORD(wParam) != WM_DESTROY;
     const BOOL isOnTab = message == ZYLM_ON_CHANGING_ACTIVE_TAB;
     const BOOL isSwitch = message == WM_MDIACTIVATE || message == WM_MDICREATE || message == WM_MDIDESTROY || isOnTab;
+    const FocusedField before(isSwitch ? ::GetFocus() : nullptr);
     HWND next = nullptr; // has the focus afterwards, unless the documents take it
     if (isSwitch || isPress) {
         const CWnd* active = GetActiveChild();
@@ -163,7 +164,7 @@ LRESULT CZynMainClientAreaWnd::WindowProc(UINT message, WPARAM wParam, LPARAM lP
         result = CWnd::WindowProc(message, wParam, lParam);
     // Who works beside a document that closes doesn't go on in the one behind it.
     if (next && (!::GetFocus() || (message == WM_MDIDESTROY && ::IsWindowVisible(next))))
-        ::SetFocus(next);
+        next == before.window ? before.GoOn() : void(::SetFocus(next));
     return result;
 }
 

@@ -1401,6 +1401,7 @@ TEST_F(ZynMDIFrameWndTest, ALayoutTakesBackAPaneThatHasBecomeADocument)
     // The way there leaves the user in the letter that he writes, or in the pane.
     pane.OnMDITabbedChange(TRUE);
     frame->GetFrameSupport()->SaveDockState(u"SOFTWARE\\Test2\\");
+    frame->MDINext();
     for (const bool isInPane : {false, true})
         for (LPCTSTR layout : {u"SOFTWARE\\Test\\", u"SOFTWARE\\Test2\\"}) {
             ASSERT_TRUE(frame->GetFrameSupport()->LoadDockState(layout));
@@ -1959,6 +1960,30 @@ TEST_F(ZynMDIFrameWndTest, WhatIsWrittenInTheRibbonBelongsToTheDocumentBefore)
     frame->ActivateChild(ann);
     EXPECT_EQ(frame->m_strCommanded, "Bob");
     std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the ribbon goes
+}
+
+TEST_F(ZynMDIFrameWndTest, WhoWritesInAPaneGoesOnThereWhenTheProgramClosesADocument)
+{
+    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+    CZynDockingControlBar pane;
+    pane.Create(u"Notes", frame, CRect(0, 0, 150, 200), TRUE, 700, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+    pane.EnableDocking(CBRS_ALIGN_ANY);
+    frame->GetDockManager()->DockControlBar(&pane);
+    CEdit note;
+    note.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 100, 100), &pane, 8);
+    for (LPCTSTR to : {u"Ann", u"Bob", u"Cleo", u"Dan", u"Eve"})
+        Write(to);
+    for (const bool isFloating : {false, true}) {
+        if (isFloating)
+            pane.FloatControlBar(CRect(950, 500, 1100, 700), ZYN_DOCK_UNKNOWN);
+        note.SetFocus();
+        frame->MDIGetActive()->GetActiveDocument()->OnCloseDocument();
+        EXPECT_EQ(::GetFocus(), note.m_hWnd);
+        frame->MDIGetActive()->SendMessage(WM_CLOSE);
+        EXPECT_EQ(::GetFocus(), note.m_hWnd);
+    }
+    EXPECT_EQ(Active(), "Ann");
+    pane.DestroyWindow();
 }
 
 TEST_F(ZynMDIFrameWndTest, WhoOpensADocumentFromTheFilePageGoesOnThereNotInAPane)
