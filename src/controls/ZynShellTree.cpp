@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 #include <set>
+#include <utility>
 #include <vector>
 
 #include "core/ZynCommonTools.h"
@@ -17,6 +18,8 @@ ON_WM_DESTROY()
 ON_WM_CONTEXTMENU()
 ON_WM_RBUTTONDOWN()
 ON_WM_LBUTTONDOWN()
+ON_WM_LBUTTONUP()
+ON_WM_MOUSEMOVE()
 ON_NOTIFY_REFLECT(TVN_ITEMEXPANDING, &CZynShellTree::OnItemExpanding)
 ON_NOTIFY_REFLECT(TVN_DELETEITEM, &CZynShellTree::OnDeleteItem)
 ON_NOTIFY_REFLECT_EX(TVN_BEGINLABELEDIT, &CZynShellTree::OnBeginLabelEdit)
@@ -509,8 +512,13 @@ BOOL CZynShellTree::OnSelectionChanged(NMHDR* nmhdr, LRESULT* result)
     m_bListUpdatePending = FALSE;
     if (m_bSelecting)
         return FALSE;
-    if (m_pList && m_bDeferKeyboard && reinterpret_cast<NMTREEVIEW*>(nmhdr)->action == TVC_BYKEYBOARD) {
+    const UINT action = reinterpret_cast<NMTREEVIEW*>(nmhdr)->action;
+    if (m_pList && m_bDeferKeyboard && action == TVC_BYKEYBOARD) {
         m_bListUpdatePending = TRUE;
+        return TRUE;
+    }
+    if (m_pList && action == TVC_BYMOUSE) {
+        m_bUpdateOnRelease = TRUE;
         return TRUE;
     }
     UpdateShellList();
@@ -585,6 +593,26 @@ void CZynShellTree::OnLButtonDown(UINT flags, CPoint point)
         UpdateShellList();
     if (::IsWindow(hwnd))
         CZynTreeCtrl::OnLButtonDown(flags, point);
+}
+
+void CZynShellTree::OnLButtonUp(UINT flags, CPoint point)
+{
+    HWND hwnd = m_hWnd;
+    if (std::exchange(m_bUpdateOnRelease, FALSE))
+        UpdateShellList();
+    if (::IsWindow(hwnd))
+        CZynTreeCtrl::OnLButtonUp(flags, point);
+}
+
+void CZynShellTree::OnMouseMove(UINT flags, CPoint point)
+{
+    HWND hwnd = m_hWnd;
+    CZynTreeCtrl::OnMouseMove(flags, point); // a whole drag, perhaps
+    if (!::IsWindow(hwnd) || !m_bUpdateOnRelease || ::GetKeyState(VK_LBUTTON) < 0)
+        return;
+    m_bUpdateOnRelease = FALSE;
+    if (m_pList) // which has stayed
+        SelectPidl(m_pList->GetCurrentItemIdList());
 }
 
 void CZynShellTree::OnRButtonDown(UINT, CPoint point)

@@ -65,6 +65,8 @@ protected:
     afx_msg void OnContextMenu(CWnd* window, CPoint point);
     afx_msg void OnRButtonDown(UINT flags, CPoint point);
     afx_msg void OnLButtonDown(UINT flags, CPoint point);
+    afx_msg void OnLButtonUp(UINT flags, CPoint point);
+    afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg void OnItemExpanding(NMHDR* nmhdr, LRESULT* result);
     afx_msg void OnDeleteItem(NMHDR* nmhdr, LRESULT* result);
     afx_msg BOOL OnBeginLabelEdit(NMHDR* nmhdr, LRESULT* result);
@@ -121,7 +123,8 @@ private:
     BOOL m_bDeferKeyboard = FALSE;
     BOOL m_bClickShows = TRUE;
     BOOL m_bListUpdatePending = FALSE;
-    BOOL m_bSelecting = FALSE; // by itself: the list stays
+    BOOL m_bUpdateOnRelease = FALSE; // of the mouse: until then the folder may be dragged into the list
+    BOOL m_bSelecting = FALSE;       // by itself: the list stays
     BOOL m_bResetting = FALSE;
     BOOL m_bMenuOpen = FALSE;
     HTREEITEM m_hDesktop = nullptr;

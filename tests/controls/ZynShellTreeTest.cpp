@@ -158,6 +158,44 @@ TEST_F(ZynShellTreeTest, AFileKeepsItsEndingAndTheListShowsWhereItLies)
     EXPECT_EQ(Selected(), Path("two/tune.wav"));
 }
 
+TEST_F(ZynShellTreeTest, AFolderCanBeDraggedIntoTheList)
+{
+    struct : CWnd {
+        BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override
+        {
+            if (drags && reinterpret_cast<NMHDR*>(lParam)->code == UINT(TVN_BEGINDRAG)) {
+                Later([] { Release(); });
+                COleDataSource().DoDragDrop();
+            }
+            return CWnd::OnNotify(wParam, lParam, result);
+        }
+        bool drags = true;
+    } owner;
+    owner.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, CRect(100, 100, 700, 700), nullptr, 0);
+    tree.SetParent(&owner);
+    CZynShellList list;
+    list.Create(WS_CHILD | WS_VISIBLE | LVS_REPORT, CRect(500, 0, 600, 500), &owner, 8);
+    tree.SetShellList(&list);
+    list.DisplayFolder(Path("one").c_str());
+    const auto drag = [&](const char* name) {
+        CRect rect;
+        HTREEITEM item = tree.FindItem(Item(name).get());
+        tree.EnsureVisible(item);
+        tree.GetItemRect(item, rect, TRUE);
+        const CPoint point = rect.CenterPoint();
+        Drag(tree, point, CPoint(point.x + 30, point.y));
+        CString shown;
+        list.GetCurrentFolderPath(shown);
+        EXPECT_EQ(Selected(), LPCTSTR(shown));
+        return std::u16string(LPCTSTR(shown));
+    };
+    EXPECT_EQ(drag("two"), Path("one")); // stays
+    owner.drags = false;                 // a click with a moving hand
+    EXPECT_EQ(drag("two"), Path("two"));
+    tree.SetParent(&frame);
+    owner.DestroyWindow();
+}
+
 TEST_F(ZynShellTreeTest, TheDesktopKeepsItsName)
 {
     EXPECT_FALSE(tree.EditLabel(tree.GetDesktopItem()));
