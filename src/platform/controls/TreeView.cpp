@@ -60,8 +60,14 @@ LRESULT TreeView::Handle(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_SETREDRAW: {
         LRESULT answer = Control::Handle(message, wParam, lParam);
         m_isFrozen = !wParam;
-        if (wParam)
-            Changed();
+        if (!wParam)
+            return answer;
+        Changed();
+        if (Item* item = std::exchange(m_toShow, nullptr)) {
+            Refresh();
+            if (item->row >= 0) // else what it is in has been closed since
+                Show(item);
+        }
         return answer;
     }
     case WM_PAINT:
@@ -381,7 +387,7 @@ void TreeView::DeleteChildren(Item& parent)
         Item* item = parent.items.back().get();
         DeleteChildren(*item);
         NotifyTree(TVN_DELETEITEM, 0, item, nullptr);
-        for (Item** place : {&m_selected, &m_dropTarget, &m_pressed, &m_editing})
+        for (Item** place : {&m_selected, &m_dropTarget, &m_pressed, &m_editing, &m_toShow})
             if (*place == item)
                 *place = nullptr;
         m_known.erase(item);
@@ -417,7 +423,7 @@ bool TreeView::Delete(Item* item)
     NotifyTree(TVN_DELETEITEM, 0, item, nullptr);
     if (!IsKnown(item))
         return true;
-    for (Item** place : {&m_selected, &m_dropTarget, &m_pressed, &m_editing})
+    for (Item** place : {&m_selected, &m_dropTarget, &m_pressed, &m_editing, &m_toShow})
         if (*place == item)
             *place = nullptr;
     m_known.erase(item);

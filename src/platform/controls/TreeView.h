@@ -126,6 +126,7 @@ private:
     int m_wantedTop = 0;    // comes back after a time with more room than there are rows
     int m_width = 0;        // of the widest open item
     bool m_isLayingOut = false, m_isFrozen = false;
+    Item* m_toShow = nullptr; // once the tree is painted again
 
     bool m_isPressed = false;  // the mouse, which is captured
     Item* m_pressed = nullptr; // null: it has been deleted since

@@ -242,6 +242,10 @@ bool TreeView::Show(Item* item)
         Expand(closed.back(), TVE_EXPAND);
     if (!IsAlive() || !IsKnown(item))
         return false;
+    if (m_isFrozen) { // nobody knows yet where it will stand
+        m_toShow = item;
+        return false;
+    }
     Refresh();
     if (item->row < 0)
         return false;

@@ -80,6 +80,20 @@ struct ListHost : ControlHost {
 
 }
 
+TEST(ListViewTest, WhatIsShownWhileAListIsFilledIsInSight)
+{
+    ListHost list(LVS_REPORT, 0);
+    list.Send(WM_SETREDRAW, FALSE);
+    for (int i = 0; i < 50; ++i)
+        list.Add(i, u"item", i);
+    list.Send(LVM_ENSUREVISIBLE, 40);
+    list.Send(WM_SETREDRAW, TRUE);
+    Settle();
+    const int top = int(list.Send(LVM_GETTOPINDEX));
+    EXPECT_LE(top, 40);
+    EXPECT_GT(top + list.Send(LVM_GETCOUNTPERPAGE), 40);
+}
+
 TEST(ListViewTest, SelectsWithMouseAndKeysAsTheUserMeansIt)
 {
     ListHost list(LVS_REPORT);

@@ -238,6 +238,22 @@ TEST(TreeViewTest, TheNeighbourOfALongDeletedGroupIsInSight)
     }
 }
 
+TEST(TreeViewTest, WhatIsSelectedWhileATreeIsFilledIsInSight)
+{
+    TreeHost tree;
+    tree.Send(WM_SETREDRAW, FALSE);
+    HTREEITEM items[50];
+    for (HTREEITEM& item : items)
+        item = tree.Add(TVI_ROOT, u"item");
+    tree.Send(TVM_SELECTITEM, TVGN_CARET, reinterpret_cast<LPARAM>(items[40]));
+    tree.Add(TVI_ROOT, u"last");
+    tree.Send(WM_SETREDRAW, TRUE);
+    Settle();
+    const RECT label = tree.RectOf(items[40]);
+    EXPECT_GT(label.top, 0);
+    EXPECT_LE(label.bottom, 160);
+}
+
 TEST(TreeViewTest, ATreeThatIsFilledAgainUnderThePressedMouseLetsItGo)
 {
     TreeHost tree;
