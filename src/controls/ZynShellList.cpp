@@ -68,6 +68,25 @@ BOOL EndLabelEdit(CZynShellList& list)
     return !guard.IsGone();
 }
 
+// Who comes from a folder further down goes on at its place.
+void FocusWayFrom(CZynShellList& list, const CZynItemPtr& pidl)
+{
+    const CZynShellServices& services = *GetShellServices();
+    CZynItemPtr item(services.CopyItem(pidl.get()));
+    while (item) {
+        LPITEMIDLIST above = nullptr;
+        if (services.GetParentItem(item.get(), &above) < 0)
+            return;
+        CZynItemPtr parent(above);
+        if (GetShellServices()->IsEqual(parent.get(), list.GetCurrentItemIdList()))
+            break;
+        item = std::move(parent);
+    }
+    const int index = list.FindItemByPidl(item.get());
+    if (index >= 0 && list.SetItemState(index, LVIS_FOCUSED, LVIS_FOCUSED) && AfxGetSafeHwnd(&list))
+        list.EnsureVisible(index, FALSE);
+}
+
 // The folder itself, or the nearest one above it that is still there.
 CString RemainingFolder(const CString& path)
 {
@@ -214,9 +233,11 @@ HRESULT CZynShellList::DisplayFolder(const CZynShellItemInfo* info)
         return E_FAIL;
     const CZynWindowGuard guard(this); // its owner hears of each item that goes or comes
     HRESULT hr = S_OK;
+    CZynItemPtr before;
     if (info) {
         if (m_bSkipSameFolder && m_pidlCurrent && services->IsEqual(info->m_pidlAbsolute.get(), m_pidlCurrent.get()))
             return S_OK;
+        before.reset(services->CopyItem(m_pidlCurrent.get()));
         hr = BindFolder(*info);
     }
     if (SUCCEEDED(hr) || !m_pCurrentFolder) {
@@ -226,6 +247,8 @@ HRESULT CZynShellList::DisplayFolder(const CZynShellItemInfo* info)
         ClearThumbnails();
     }
     const HRESULT hrRead = m_pCurrentFolder ? FillList() : S_OK;
+    if (before && SUCCEEDED(hr) && !guard.IsGone())
+        FocusWayFrom(*this, before);
     if (info && SUCCEEDED(hr) && !guard.IsGone())
         TellNewFolder();
     return FAILED(hr) ? hr : hrRead; // a folder that may not be read is shown, too, without its items

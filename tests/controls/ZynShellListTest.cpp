@@ -173,6 +173,20 @@ TEST_F(ZynShellListTest, ChangesShowWithoutLosingTheSelection)
     EXPECT_EQ(list.GetItemText(list.GetSingleSelectedItem(), 0), u"b.txt");
 }
 
+TEST_F(ZynShellListTest, ArrowsGoOnAtTheFolderThatOneComesFrom)
+{
+    fs::create_directories(folder / "next/deep");
+    list.DisplayFolder(Path("next").c_str());
+    Key(VK_BACK);
+    EXPECT_EQ(list.GetNextItem(-1, LVNI_FOCUSED), Find(u"next"));
+    list.DisplayFolder(Path("next/deep").c_str());
+    list.DisplayFolder(Path().c_str());
+    EXPECT_EQ(list.GetNextItem(-1, LVNI_FOCUSED), Find(u"next"));
+    list.DisplayFolder(Path("inner").c_str());
+    list.DisplayFolder(Path("next").c_str());
+    EXPECT_EQ(list.GetNextItem(-1, LVNI_FOCUSED), -1);
+}
+
 TEST_F(ZynShellListTest, ArrowsGoOnWhereAFileWasDeleted)
 {
     list.SetItemState(Find(u"b.txt"), LVIS_SELECTED | LVIS_FOCUSED, LVIS_SELECTED | LVIS_FOCUSED);
