@@ -167,14 +167,15 @@ BOOL CZynBaseTabbedBar::RemoveControlBar(CWnd* bar)
         if (!::IsWindow(window))
             return FALSE;
     }
+    // While a layout is restored, its tabs may be on their way to the edge, from where they return; and which of the
+    // others are open comes last.
+    const BOOL isRestored = CZynDockManager::IsRestoringLayout() && GetDlgCtrlID() != -1;
     if (m_pTabWnd->GetRealTabsNum() > 0) {
-        if (m_pTabWnd->GetVisibleTabsNum() == 0)
+        if (m_pTabWnd->GetVisibleTabsNum() == 0 && !isRestored)
             Hide(); // the others are closed
         return TRUE;
     }
-    // While a layout is restored, its tabs may be on their way to the edge, from where they return.
-    const BOOL isKept = CZynDockManager::IsRestoringLayout() && GetDlgCtrlID() != -1 && !GetParentMiniFrame(TRUE);
-    if (!DestroyWhenEmpty() || isKept) {
+    if (!DestroyWhenEmpty() || (isRestored && !GetParentMiniFrame(TRUE))) {
         m_pTabWnd->ShowWindow(SW_HIDE);
         return TRUE;
     }

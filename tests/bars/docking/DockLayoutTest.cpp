@@ -514,6 +514,32 @@ TEST(DockLayoutTest, PinnedPagesReturnToTheirPaneInTheNextRun)
     }
 }
 
+TEST(DockLayoutTest, APageThatIsAloneInItsPaneComesBackWithItsLayout)
+{
+    auto* frame = new DockFrame;
+    CZynDockManager& manager = *frame->GetDockManager();
+    CZynTabbedControlBar tabs;
+    tabs.Create(u"Pages", frame, CRect(0, 0, 200, 200), TRUE, 300, WS_CHILD | WS_VISIBLE | CBRS_ALIGN_LEFT);
+    tabs.EnableDocking(CBRS_ALIGN_ANY);
+    manager.DockControlBar(&tabs);
+    CZynDockingControlBar *day = frame->AddPane(u"Day", 301, 0), *week = frame->AddPane(u"Week", 302, 0);
+    for (CZynDockingControlBar* page : {day, week})
+        tabs.AddTab(page);
+    day->ShowControlBar(FALSE, FALSE, FALSE);
+    tabs.ToggleAutoHide();
+    for (const bool isOpen : {false, true}) {
+        day->ShowControlBar(isOpen, FALSE, FALSE);
+        manager.SaveState(isOpen ? u"SOFTWARE\\Open\\" : u"SOFTWARE\\Closed\\");
+    }
+    for (const bool isOpen : {false, true}) {
+        ASSERT_TRUE(manager.LoadState(isOpen ? u"SOFTWARE\\Open\\" : u"SOFTWARE\\Closed\\"));
+        manager.ApplyLoadedLayout();
+        Settle();
+        EXPECT_EQ(day->IsWindowVisible(), isOpen);
+    }
+    frame->DestroyWindow();
+}
+
 // A layout would read what isn't there any more.
 TEST(DockLayoutTest, TabsThatLeaveAgainLeaveNothingBehind)
 {
