@@ -74,18 +74,22 @@ static void FindPhotographs(CDC* dc, const CRect& picture, const PainterPixels& 
     }
 }
 
-// In a light theme a dark window is meant to be dark, and in a dark one a black picture is.
+// In a light theme a dark window is meant to be dark, and a yellow one yellow; in a dark one a black picture is.
 static BOOL IsGroundOfTheme(COLORREF ground)
 {
+    constexpr int Tint = 24; // light themes have no stronger one
     const COLORREF themes = SystemInfo().m_clrBarWindow;
-    return CZynGdiPainter::IsDarkColor(themes) && CZynGdiPainter::IsDarkColor(ground) &&
-           CZynGdiPainter::ColorBrightness(ground) >= CZynGdiPainter::ColorBrightness(themes) / 2;
+    const int brightness = CZynGdiPainter::ColorBrightness(ground), usual = CZynGdiPainter::ColorBrightness(themes);
+    if (CZynGdiPainter::IsDarkColor(themes))
+        return CZynGdiPainter::IsDarkColor(ground) && brightness >= usual / 2;
+    const auto [least, most] = std::minmax({GetRValue(ground), GetGValue(ground), GetBValue(ground)});
+    return brightness >= usual * 7 / 8 && most - least <= Tint;
 }
 
 void TurnLightForPaper(CDC* dc, const CRect& picture)
 {
     const COLORREF ground = FindGround(CountColors(dc, picture));
-    if (ground == CLR_NONE || !IsGroundOfTheme(ground))
+    if (ground == CLR_NONE || ground == RGB(255, 255, 255) || !IsGroundOfTheme(ground))
         return;
     PainterPixels pixels(*dc, picture);
     if (!pixels)
@@ -94,13 +98,16 @@ void TurnLightForPaper(CDC* dc, const CRect& picture)
     std::vector<CRect> photographs;
     FindPhotographs(dc, picture, pixels, CRect(CPoint(), picture.Size()), photographs);
     const std::vector<DWORD> shown(pixels.All().begin(), pixels.All().end());
-    const COLORREF white = CZynGdiPainter::InvertLightness(ground, FALSE); // what is to become it
+    const auto turn = [isDark = CZynGdiPainter::IsDarkColor(ground)](COLORREF color) {
+        return isDark ? CZynGdiPainter::InvertLightness(color, FALSE) : color;
+    };
+    const COLORREF white = turn(ground); // what is to become it
     const auto channel = [](int value, int most) { return std::min(value * 255 / std::max(most, 1), 255); };
     DWORD before = 0, after = 0xFFFFFFFF; // neighbours are mostly alike
     for (DWORD& pixel : pixels.All()) {
         if (pixel != before) {
             before = pixel;
-            const COLORREF turned = CZynGdiPainter::InvertLightness(PixelToColor(pixel & 0xFFFFFF), FALSE);
+            const COLORREF turned = turn(PixelToColor(pixel & 0xFFFFFF));
             after = 0xFF000000 | ColorToPixel(RGB(channel(GetRValue(turned), GetRValue(white)),
                                                   channel(GetGValue(turned), GetGValue(white)),
                                                   channel(GetBValue(turned), GetBValue(white))));

@@ -7,7 +7,7 @@
 #include "drawing/ZynGdiPainter.h"
 
 // Lists in dark themes; but photographs stay as they are, however dark, and so do windows that are dark in light ones.
-TEST(PaperPictureTest, OnlyGroundsOfDarkThemesTurnWhite)
+TEST(PaperPictureTest, OnlyGroundsOfThemesTurnWhite)
 {
     CZynValueScope theme(SystemInfo().m_clrBarWindow, RGB(37, 37, 37));
     const CRect all(0, 0, 64, 64);
@@ -31,6 +31,13 @@ TEST(PaperPictureTest, OnlyGroundsOfDarkThemesTurnWhite)
     EXPECT_TRUE(isKept(RGB(0, 0, 0))) << "a night sky";
     SystemInfo().m_clrBarWindow = RGB(255, 255, 255);
     EXPECT_TRUE(isKept(RGB(128, 128, 128)));
+    EXPECT_TRUE(isKept(RGB(255, 255, 208))) << "a note";
+    SystemInfo().m_clrBarWindow = RGB(217, 217, 217);
+    dc.FillSolidRect(all, RGB(217, 217, 217));
+    dc.FillSolidRect(10, 10, 20, 5, RGB(20, 20, 20));
+    TurnLightForPaper(&dc, all);
+    EXPECT_EQ(dc.GetPixel(50, 50), RGB(255, 255, 255));
+    EXPECT_LT(GetRValue(dc.GetPixel(15, 12)), 50);
     SystemInfo().m_clrBarWindow = RGB(37, 37, 37);
 
     for (int y = 0; y < all.bottom; ++y)

@@ -293,6 +293,13 @@ TEST_F(ZynWinUITilesTest, TextsCanBeReadOnTheScreenAndOnPaper)
     EXPECT_TRUE(plain->isTextDark);
     EXPECT_FALSE(blue->isTextDark);
     EXPECT_TRUE(yellow->isTextDark);
+
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(37)); // a gray one
+    tiles.EnableVisualManagerColors(TRUE);
+    RecordingManager lightPaper;
+    tiles.DrawWhole(&lightPaper, CZynBrush(CZynColor(1, 1, 1)));
+    for (const RecordingManager::Call& fill : lightPaper.Find(RecordingManager::Fill))
+        EXPECT_TRUE(fill.rect.Width() < 600 || fill.color == CZynColor(1, 1, 1));
     CZynVisualManager::SetManagerClass(nullptr);
 }
 

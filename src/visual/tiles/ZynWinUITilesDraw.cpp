@@ -35,13 +35,13 @@ void CZynWinUITiles::OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, 
         RecalcLayout(manager);
     const CZynValueScope printing(m_bPrinting, m_bPrinting || (m_pContainer && m_pContainer->m_bPrinting));
     // Paper is white, and what has the theme's colours is dark on it.
-    const BOOL isTurned = m_bPrinting && m_bVisualManagerColors && m_brFill.GetColor().IsDark();
+    const BOOL isOnPaper = m_bPrinting && m_bVisualManagerColors, isTurned = isOnPaper && m_brFill.GetColor().IsDark();
     const auto turned = [isTurned](auto color) {
         if (isTurned)
             color.InvertLightness();
         return color;
     };
-    const CZynValueScope ground(m_brFill, isTurned ? CZynBrush(CZynColor(1, 1, 1)) : m_brFill),
+    const CZynValueScope ground(m_brFill, isOnPaper ? CZynBrush(CZynColor(1, 1, 1)) : m_brFill),
         frame(m_brFrame, turned(m_brFrame)), captionText(m_brCaptionText, turned(m_brCaptionText));
     manager->FillRectangle(m_rect, m_brFill);
 
