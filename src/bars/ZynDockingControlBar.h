@@ -110,6 +110,7 @@ public:
     void SetKeepSlidOut(BOOL keep) { m_bKeepSlidOut = keep; }
     BOOL IsKeptSlidOut() const { return m_bKeepSlidOut; }
     BOOL IsSliding() const { return m_bSliding; }
+    BOOL IsSlidOut() const { return (GetStyle() & WS_VISIBLE) && !m_bSlidingIn; } // or on its way there
     void EnableAutoHideAll(BOOL enable = TRUE) { m_bAutoHideAll = enable; }
     void SetSlideMode(int mode) { m_nSlideMode = mode; }
 

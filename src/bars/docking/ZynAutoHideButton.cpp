@@ -220,7 +220,7 @@ void CZynAutoHideButton::ShowPane(BOOL show)
 {
     if (!m_pPane || !m_pPane->GetSafeHwnd())
         return;
-    if (((m_pPane->GetStyle() & WS_VISIBLE) != 0) != (show != FALSE))
+    if (m_pPane->IsSlidOut() != (show != FALSE))
         m_pPane->Slide(show);
     if (m_pToolBar && show) // sliding in, the group's strip keeps its text
         m_pToolBar->SetGroupFlag(TRUE);

@@ -230,7 +230,7 @@ void CZynAutoHideToolBar::OnMouseMove(UINT flags, CPoint point)
         m_bTrackingLeave = CZynCommonTools::TrackMouseLeave(this);
     if (!button || m_bShowPending)
         return;
-    if (button->m_pPane && !button->m_pPane->IsWindowVisible()) {
+    if (button->m_pPane && !button->m_pPane->IsSlidOut()) {
         KillHoverTimer();
         if (!IsShowOnClick()) {
             m_bShowPending = TRUE;
@@ -257,7 +257,7 @@ void CZynAutoHideToolBar::OnTimer(UINT_PTR idEvent)
         CZynAutoHideButton* button = ButtonFromPoint(point, index);
         const BOOL pending = m_bShowPending;
         KillHoverTimer();
-        if (pending && button && button->m_pPane && !button->m_pPane->IsWindowVisible())
+        if (pending && button && button->m_pPane && !button->m_pPane->IsSlidOut())
             button->ShowPane(TRUE);
     }
     CZynControlBar::OnTimer(idEvent);
@@ -270,7 +270,7 @@ void CZynAutoHideToolBar::OnLButtonDown(UINT flags, CPoint point)
     const CZynWindowGuard guard(this);
     if (button && button->m_pPane) {
         const HWND hwndPane = AfxGetSafeHwnd(button->m_pPane);
-        const BOOL hidden = !button->m_pPane->IsWindowVisible();
+        const BOOL hidden = !button->m_pPane->IsSlidOut();
         if (hidden || IsShowOnClick()) {
             KillHoverTimer();
             button->ShowPane(hidden);

@@ -73,6 +73,32 @@ TEST(AutoHideTest, AClickBringsAPaneThatTakesText)
     frame->DestroyWindow();
 }
 
+TEST(AutoHideTest, WhoComesBackWhileAPaneGoesHasItAgain)
+{
+    auto* frame = new DockFrame;
+    CZynDockingControlBar* pane = frame->AddPane(u"Tools", 101, CBRS_ALIGN_LEFT);
+    Move(nullptr, 1000, 100);
+    pane->ToggleAutoHide();
+    Pass(3000);
+    for (bool clicks : {false, true}) {
+        CZynAutoHideToolBar& toolBar = *pane->GetAutoHideToolBar();
+        Move(toolBar.m_hWnd, 5, 20);
+        Pass(1000);
+        Move(nullptr, 1000, 100);
+        for (int i = 0; i < 300 && !pane->IsSliding(); ++i)
+            Pass(10);
+        ASSERT_TRUE(pane->IsSliding());
+        clicks ? Click(toolBar, 5, 20) : Move(toolBar.m_hWnd, 5, 20);
+        Pass(2000);
+        EXPECT_TRUE(pane->IsWindowVisible()) << clicks;
+        ::SetFocus(frame->m_hWnd);
+        Move(nullptr, 1000, 100);
+        Pass(3000);
+        EXPECT_FALSE(pane->IsWindowVisible());
+    }
+    frame->DestroyWindow();
+}
+
 TEST(AutoHideTest, OneOfSeveralTabsHidesAloneAndComesBackAmongThem)
 {
     auto* frame = new DockFrame;
