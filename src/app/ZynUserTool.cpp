@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/TranslatedText.h"
 #include "core/ZynClipboard.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynDpiMetrics.h"
@@ -174,6 +175,6 @@ BOOL CZynUserTool::CopyIconToClipboard()
             bitmap.Detach();
     }
     if (!copied)
-        AfxMessageBox(InternalErrorText);
+        AfxMessageBox(LoadTranslatedText(InternalErrorText));
     return copied;
 }

@@ -250,6 +250,7 @@ CString CZynMiniFrameWnd::GetTooltipText(CZynCaptionButton* button) const
     case HitMaximize: text = u"Maximize"; break;
     case HitRestore: text = u"Restore Down"; break;
     }
+    GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::MessageString);
     return text;
 }
 

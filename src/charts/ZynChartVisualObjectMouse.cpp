@@ -7,7 +7,7 @@
 #include "charts/axes/ZynChartAxis.h"
 #include "charts/objects/ZynChartObject.h"
 #include "charts/series/ZynChartSeries.h"
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynDpiMetrics.h"
 #include "core/ZynMessages.h"
@@ -331,9 +331,9 @@ BOOL CZynChartVisualObject::GetToolTip(const CZynPoint& point, CString& text, CS
             if (axis->axisId == ZynAxisPolarX && !axis->IsNumeric())
                 at = axis->PointToValue(point, RoundNearest) + 1; // spokes count from 0, their names from 1
             axis->FormatAxisValue(at, value);
-            description.Format(LoadLibraryText(IDS_ZYN_CHART_TIP_VALUE), LPCTSTR(value));
+            description.Format(LoadTranslatedText(IDS_ZYN_CHART_TIP_VALUE), LPCTSTR(value));
             if (axis->titleShown || axis->titleText != CZynChartAxis().titleText)
-                text.Format(LoadLibraryText(IDS_ZYN_CHART_TIP_AXIS), LPCTSTR(axis->titleText));
+                text.Format(LoadTranslatedText(IDS_ZYN_CHART_TIP_AXIS), LPCTSTR(axis->titleText));
             else // nobody has named it
                 std::swap(text, description);
         }

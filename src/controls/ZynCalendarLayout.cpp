@@ -3,6 +3,7 @@
 #include "controls/BoldFont.h"
 #include "controls/ZynCalendar.h"
 #include "controls/ZynCalendarLocaleScope.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
 #include "drawing/ReadableColor.h"
@@ -53,12 +54,7 @@ int CZynCalendar::OnCreate(LPCREATESTRUCT createStruct)
 {
     if (CZynWnd::OnCreate(createStruct) == -1)
         return -1;
-    CString today;
-    {
-        CZynResourceScope resources;
-        today.LoadString(IDS_TODAY);
-    }
-    m_btnToday.Create(today, WS_CHILD | WS_TABSTOP, CRect(0, 0, 0, 0), this, TodayButtonId);
+    m_btnToday.Create(LoadTranslatedText(IDS_TODAY), WS_CHILD | WS_TABSTOP, CRect(0, 0, 0, 0), this, TodayButtonId);
     m_btnToday.useTheme = m_bVisualManagerStyle;
 
     BOOL neverBold = FALSE;

@@ -402,9 +402,9 @@ CSize CZynDateTimeList::GetPopupBarSize(BOOL)
     };
     int totalWidth = (m_nPages == TimeOnly ? 0 : m_nMonthWidth) + 4 * tm.tmAveCharWidth * characters;
     // The buttons are equally wide.
-    int button = std::max(width(m_strOk), width(m_strCancel));
+    int button = std::max(width(GetButtonText(OkButton)), width(GetButtonText(CancelButton)));
     if (m_bShowToday)
-        button = std::max(button, width(m_strToday));
+        button = std::max(button, width(GetButtonText(TodayButton)));
     totalWidth = std::max(totalWidth, button * (m_bShowToday ? 3 : 2));
     if (m_nPages == DateOrTime) {
         CString date, time;
@@ -622,9 +622,16 @@ void CZynDateTimeList::DrawHeader(CDC* dc, const Areas& areas, COLORREF textColo
     dc->SetBkMode(TRANSPARENT);
 }
 
+CString CZynDateTimeList::GetButtonText(Button button)
+{
+    CString text = button == OkButton ? m_strOk : button == CancelButton ? m_strCancel : m_strToday;
+    if (m_bTranslate)
+        GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::MessageString, this);
+    return text;
+}
+
 void CZynDateTimeList::DrawButtons(CDC* dc, const CRect& rect)
 {
-    const CString* texts[] = {&m_strOk, &m_strCancel, &m_strToday};
     for (Button button : {OkButton, CancelButton, TodayButton}) {
         if (button == TodayButton && !m_bShowToday)
             continue;
@@ -638,12 +645,9 @@ void CZynDateTimeList::DrawButtons(CDC* dc, const CRect& rect)
             dc->FillSolidRect(buttonRect, hot ? SystemInfo().m_clrHilite : SystemInfo().m_clrBtnFace);
             textColor = hot ? SystemInfo().m_clrTextHilite : SystemInfo().m_clrBtnText;
         }
-        CString text = *texts[button];
-        if (m_bTranslate)
-            GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::MessageString, this);
         dc->SetBkMode(TRANSPARENT);
         dc->SetTextColor(ReadableColor(dc, buttonRect, textColor));
-        dc->DrawText(text, buttonRect, DT_CENTER | DT_VCENTER | DT_SINGLELINE);
+        dc->DrawText(GetButtonText(button), buttonRect, DT_CENTER | DT_VCENTER | DT_SINGLELINE);
     }
     dc->FillSolidRect(rect.left, rect.top, rect.Width(), 1, GetLineColor());
 }

@@ -111,6 +111,7 @@ private:
     Areas GetAreas() const;
     std::vector<CRect> GetColumnRects(const CRect& contentRect) const;
     CRect GetButtonRect(Button button) const;
+    CString GetButtonText(Button button); // translated, if so chosen
     int HitTestColumn(CPoint point) const;
     Button HitTestButton(CPoint point) const;
     int GetRowsInSight() const;

@@ -40,7 +40,7 @@ BOOL CZynDateTimeList::OnSetAccData(long val)
     } else {
         part -= GetRowsInSight();
         rect = GetButtonRect(Button(part));
-        m_accData.m_strName = part == OkButton ? m_strOk : part == CancelButton ? m_strCancel : m_strToday;
+        m_accData.m_strName = GetButtonText(Button(part));
         m_accData.m_strName.Remove(u'&');
         m_accData.m_strDefaultAction = u"Press";
         m_accData.m_nRole = ROLE_SYSTEM_PUSHBUTTON;

@@ -1,6 +1,7 @@
 #include "controls/ZynLineStyleComboBox.h"
 
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynSystemInfo.h"
@@ -37,11 +38,10 @@ void CZynLineStyleComboBox::Fill()
 {
     UpdateImages();
     UpdateItemHeight();
-    CString names;
-    if (!m_bDefaultItems || !names.LoadString(IDS_LINE_STYLES))
+    if (!m_bDefaultItems)
         return;
     CStringArray styles;
-    CZynCommonTools::SplitString(names, u"\n", styles);
+    CZynCommonTools::SplitString(LoadTranslatedText(IDS_LINE_STYLES), u"\n", styles);
     const int selected = GetCurSel();
     ResetContent();
     for (INT_PTR i = 0; i < styles.GetSize(); ++i)

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "controls/ZynShellView.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynSystemInfo.h"
@@ -170,9 +171,8 @@ void CZynShellList::InitColumns()
                    {IDS_SHELL_TYPE, 100, LVCFMT_LEFT},
                    {IDS_SHELL_MODIFIED, 150, LVCFMT_LEFT}};
     for (int i = 0; i < int(std::size(columns)); i++) {
-        CString title;
-        title.LoadString(columns[i].text);
-        InsertColumn(i, title, columns[i].format, CZynCommonTools::ScaleByDpi(columns[i].width, this), i);
+        InsertColumn(i, LoadTranslatedText(columns[i].text), columns[i].format,
+                     CZynCommonTools::ScaleByDpi(columns[i].width, this), i);
     }
     InitHeader();
 }

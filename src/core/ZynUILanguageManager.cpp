@@ -94,4 +94,5 @@ void CZynUILanguageManager::LoadString(UINT id, CString& out, const CString& def
 {
     if (!m_bActive || !out.LoadString(id))
         out = defaultText;
+    TranslateString(out, MessageString);
 }

@@ -40,6 +40,7 @@ void CZynDialog::PreInitDialog()
 {
     m_pResourceScope.reset();
     ControlsToCome::Begin(m_hWnd);
+    m_Support.TranslateLibraryTexts(m_lpszTemplateName);
     CDialog::PreInitDialog();
 }
 

@@ -555,6 +555,37 @@ void CZynDialogSupport::TranslateCaption()
         m_pOwner->SetWindowText(text);
 }
 
+BOOL CZynDialogSupport::IsLibraryTemplate(LPCTSTR templateName)
+{
+    constexpr UINT_PTR firstId = 16000;
+    return templateName && IS_INTRESOURCE(templateName) && UINT_PTR(templateName) >= firstId;
+}
+
+static void TranslateWindow(CWnd* window, int category)
+{
+    CString text;
+    window->GetWindowText(text);
+    if (GetUILanguageManager()->TranslateString(text, category))
+        window->SetWindowText(text);
+}
+
+void CZynDialogSupport::TranslateLibraryTexts(LPCTSTR templateName)
+{
+    if (m_bTranslation || !IsLibraryTemplate(templateName)) // controls may do so themselves
+        return;
+    TranslateWindow(m_pOwner, CZynUILanguageManager::DialogCaption);
+    TranslateControls();
+}
+
+void CZynDialogSupport::TranslateControls()
+{
+    ForEachChild([&](HWND child) {
+        CWnd* control = CWnd::FromHandle(child);
+        if (CZynCommonTools::IsWindowClass(control, u"Static", u"Button"))
+            TranslateWindow(control, CZynUILanguageManager::ControlValue);
+    });
+}
+
 void CZynDialogSupport::OnUILanguageChanged()
 {
     if (!m_bTranslation || !m_pOwner->GetSafeHwnd())

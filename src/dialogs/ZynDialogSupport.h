@@ -105,6 +105,9 @@ public:
     // --- Translation
     void EnableTranslation(BOOL enable = TRUE, const CList<int, int>* excludedIds = nullptr);
     void TranslateCaption();
+    static BOOL IsLibraryTemplate(LPCTSTR templateName); // such dialogs speak the user's language in any program
+    void TranslateLibraryTexts(LPCTSTR templateName);    // while only the template's texts are there
+    void TranslateControls();                            // labels and buttons, once and for all
     void OnUILanguageChanged();
 
     // --- Tips beside controls. The text's first line is the tip, the rest its description.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
 #include "dialogs/ZynControlsLayout.h"
@@ -43,11 +44,11 @@ BOOL CZynFileDialogEx::OnInitDialog()
 
     CString caption, ok;
     if (m_options.m_bFolderMode) {
-        caption.LoadString(IDS_FILE_SELECT_FOLDER);
+        caption = LoadTranslatedText(IDS_FILE_SELECT_FOLDER);
         ok = caption;
     } else if (!m_bOpenFileDialog) {
-        caption.LoadString(IDS_FILE_SAVE_AS);
-        ok.LoadString(IDS_FILE_SAVE);
+        caption = LoadTranslatedText(IDS_FILE_SAVE_AS);
+        ok = LoadTranslatedText(IDS_FILE_SAVE);
     }
     if (m_ofn.lpstrTitle && *m_ofn.lpstrTitle)
         caption = m_ofn.lpstrTitle;

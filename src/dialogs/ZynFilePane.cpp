@@ -4,6 +4,7 @@
 
 #include "app/ZynWinApp.h"
 #include "app/ZynWorkspace.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynValueScope.h"
@@ -20,18 +21,10 @@ namespace
 
 enum : UINT { TreeId = AFX_IDW_PANE_FIRST, ListId = AFX_IDW_PANE_FIRST + 1 };
 
-CString Text(UINT id)
-{
-    CZynResourceScope resources;
-    CString text;
-    text.LoadString(id);
-    return text;
-}
-
 CString FormatName(UINT format, const CString& name)
 {
     CString text;
-    text.Format(Text(format), LPCTSTR(name));
+    text.Format(LoadTranslatedText(format), LPCTSTR(name));
     return text;
 }
 
@@ -384,7 +377,7 @@ void CZynFilePane::HideTypes()
     m_wndType.ShowWindow(SW_HIDE);
     label->ShowWindow(SW_HIDE);
     if (m_options.m_bFolderMode)
-        nameLabel->SetWindowText(Text(IDS_FILE_FOLDER) + u":");
+        nameLabel->SetWindowText(LoadTranslatedText(IDS_FILE_FOLDER) + u":");
     // The layout remembers where they were.
     if (auto* layout = DYNAMIC_DOWNCAST(CZynStaticLayout, m_Support.GetControlsLayout())) {
         for (CWnd* window : {static_cast<CWnd*>(&m_wndName), nameLabel}) {
@@ -506,7 +499,7 @@ void CZynFilePane::OnRefresh()
 void CZynFilePane::OnNewFolder()
 {
     constexpr int MaxFolders = 100;
-    CString name = Text(IDS_FILE_NEW_FOLDER), format = Text(IDS_FILE_NEW_FOLDER_NUMBERED);
+    CString name = LoadTranslatedText(IDS_FILE_NEW_FOLDER), format = LoadTranslatedText(IDS_FILE_NEW_FOLDER_NUMBERED);
     auto exists = [&] {
         return ::GetFileAttributesW(paths::Join(LPCTSTR(m_strFolder), LPCTSTR(name)).c_str()) !=
                INVALID_FILE_ATTRIBUTES;
@@ -574,7 +567,7 @@ void CZynFilePane::OnUpdateHistory(CCmdUI* cmdUI)
 
 BOOL CZynFilePane::GetCommandTip(UINT command, CString& text) const
 {
-    text = Text(command);
+    text = LoadTranslatedText(command);
     text = text.Mid(text.Find(u'\n') + 1);
     auto place = [&](UINT format, const CString& name) {
         if (!name.IsEmpty())

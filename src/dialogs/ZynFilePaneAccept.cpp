@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/ZynWorkspace.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
 #include "dialogs/ZynFilePane.h"
@@ -53,12 +54,8 @@ void ReportLocked(const CString& path)
 
 int CZynFilePane::Ask(UINT text, const CString& name, UINT type)
 {
-    CString format, shownText;
-    {
-        CZynResourceScope resources;
-        format.LoadString(text);
-    }
-    shownText.Format(format, LPCTSTR(name));
+    CString shownText;
+    shownText.Format(LoadTranslatedText(text), LPCTSTR(name));
     return AfxMessageBox(shownText, type);
 }
 

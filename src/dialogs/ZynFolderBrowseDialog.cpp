@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app/ZynShellServices.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynWindowGuard.h"
@@ -49,9 +50,7 @@ int CZynFolderBrowseDialog::Tell(UINT message, LPARAM lParam) const
 BOOL CZynFolderBrowseDialog::OnInitDialog()
 {
     CZynDialog::OnInitDialog();
-    CString caption;
-    caption.LoadString(m_nFlags & BIF_BROWSEINCLUDEFILES ? IDS_BROWSE_FOR_FILES : IDS_BROWSE_FOR_FOLDER);
-    SetWindowText(caption);
+    SetWindowText(LoadTranslatedText(m_nFlags & BIF_BROWSEINCLUDEFILES ? IDS_BROWSE_FOR_FILES : IDS_BROWSE_FOR_FOLDER));
     SetDlgItemText(IDC_FOLDER_TITLE, m_strTitle);
     ArrangeControls();
 
@@ -257,12 +256,8 @@ void CZynFolderBrowseDialog::OnOK()
             if (Tell(BFFM_VALIDATEFAILED, LPARAM(LPCTSTR(name))))
                 return;
         } else {
-            CString format, text;
-            {
-                CZynResourceScope resources;
-                format.LoadString(IDS_FILE_NO_PATH);
-            }
-            text.Format(format, LPCTSTR(name));
+            CString text;
+            text.Format(LoadTranslatedText(IDS_FILE_NO_PATH), LPCTSTR(name));
             AfxMessageBox(text, MB_OK | MB_ICONEXCLAMATION);
             return;
         }

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "controls/ZynFontComboBox.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynSystemInfo.h"
@@ -175,11 +176,8 @@ CString CZynFontDlg::GetFontStyleName(BOOL italic, int weight, BOOL* isRegular)
     // Above these weights, the heaviest first; "Regular" has "Italic" before it.
     static constexpr int Above[] = {900, 800, 700, 600, 500, 400, INT_MAX, 350, 300, 200, 100, INT_MIN};
     enum { Italic = 6, Regular = 7 };
-    const CZynResourceScope own;
-    CString all;
-    all.LoadString(IDS_FONT_STYLES);
     CStringArray names;
-    CZynCommonTools::SplitString(all, u";", names);
+    CZynCommonTools::SplitString(LoadTranslatedText(IDS_FONT_STYLES), u";", names);
     const auto name = [&names](int index) { return index < names.GetSize() ? names[index] : CString(); };
     const int index = int(std::ranges::find_if(Above, [weight](int above) { return weight > above; }) - Above);
     if (isRegular)

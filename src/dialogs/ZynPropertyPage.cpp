@@ -97,8 +97,10 @@ LRESULT CZynPropertyPage::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
     if (message == ZYLM_CHANGEVISUALMANAGER && m_bHasHeader && !GetSheet()->IsInBackstage())
         m_Support.SetWhiteBackground(IsWhiteBelowHeader());
-    if (message == WM_INITDIALOG)
+    if (message == WM_INITDIALOG) {
         ControlsToCome::Begin(m_hWnd);
+        m_Support.TranslateLibraryTexts(m_lpszTemplateName);
+    }
     return m_Support.Handle(message, wParam, lParam, [this](UINT message, WPARAM wParam, LPARAM lParam) {
         return CPropertyPage::WindowProc(message, wParam, lParam);
     });

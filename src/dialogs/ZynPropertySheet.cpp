@@ -6,6 +6,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynResourceScope.h"
+#include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
 #include "dialogs/ZynDialog.h"
 #include "drawing/ZynGlyphImages.h"
@@ -226,6 +227,7 @@ BOOL CZynPropertySheet::OnInitDialog()
     SetMainWindowRTL((GetExStyle() & WS_EX_LAYOUTRTL) != 0);
     const BOOL isThemed = m_Support.IsThemedLook();
     const BOOL result = CPropertySheet::OnInitDialog();
+    TranslateLibraryPages();
 
     // From here on the pages lie where this class puts them.
     CRect client, tabs;
@@ -263,6 +265,24 @@ BOOL CZynPropertySheet::OnInitDialog()
     if (CPropertyPage* page = GetActivePage())
         OnActivatePage(page);
     return result;
+}
+
+void CZynPropertySheet::TranslateLibraryPages()
+{
+    if (m_Support.IsTranslated()) // all texts are, then
+        return;
+    if (GetPageCount() && CZynDialogSupport::IsLibraryTemplate(GetPage(0)->m_lpszTemplateName))
+        m_Support.TranslateControls();
+    for (int page = 0; page < GetPageCount(); ++page) {
+        CString label = GetPageLabel(page);
+        if (!CZynDialogSupport::IsLibraryTemplate(GetPage(page)->m_lpszTemplateName) ||
+            !GetUILanguageManager()->TranslateString(label, CZynUILanguageManager::DialogCaption, GetPage(page)))
+            continue;
+        TCITEM item{};
+        item.mask = TCIF_TEXT;
+        item.pszText = const_cast<LPTSTR>(label.GetString());
+        GetTabControl()->SetItem(page, &item);
+    }
 }
 
 BOOL CZynPropertySheet::ContinueModal()

@@ -267,6 +267,7 @@ private:
     BOOL GoToPage(int page); // as the user asked for it
     int FindPageInList(const CPropertyPage* page);
     CString GetPageLabel(int page) const;
+    void TranslateLibraryPages();
     int GetPageIcon(int pageIndex) const;
     BOOL HasSideNavigation() const { return m_nLook == LookButtons || m_nLook == LookTree || m_nLook == LookList; }
     BOOL HasTabWnd() const;

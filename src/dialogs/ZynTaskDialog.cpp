@@ -7,6 +7,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynUILanguageManager.h"
 #include "drawing/ZynPaintDC.h"
 #include "drawing/ZynSelectors.h"
 #include "platform/controls/CommonControls.h"
@@ -74,10 +75,14 @@ CString CZynTaskDialog::PlainText(const CString& str)
 void CZynTaskDialog::SetCommonButtons(int buttons, int disabled, int shield)
 {
     std::erase_if(m_arItems, [](const Item& item) { return item.kind == PushButton; });
-    for (const auto& button : CommonButtons)
-        if (buttons & button.flag)
-            m_arItems.push_back({PushButton, button.id, button.text, CString(), !(disabled & button.flag),
-                                 (shield & button.flag) != 0, nullptr});
+    for (const auto& button : CommonButtons) {
+        if (!(buttons & button.flag))
+            continue;
+        CString text = button.text;
+        GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::CommandLabel);
+        m_arItems.push_back(
+            {PushButton, button.id, text, CString(), !(disabled & button.flag), (shield & button.flag) != 0, nullptr});
+    }
 }
 
 void CZynTaskDialog::AddPushButton(int id, LPCTSTR text, BOOL enabled)

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "core/TranslatedText.h"
 #include "core/ZynClipboard.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceData.h"
@@ -192,7 +193,7 @@ BOOL CZynImageStrip::CopyToClipboard(int index)
     if (copied)
         picture.Detach();
     else
-        AfxMessageBox(IDS_CANNOT_COPY_IMAGE);
+        AfxMessageBox(LoadTranslatedText(IDS_CANNOT_COPY_IMAGE));
     return copied;
 }
 

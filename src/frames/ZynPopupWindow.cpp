@@ -8,6 +8,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynToolTipParams.h"
+#include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
 #include "dialogs/ZynPopupDlg.h"
 #include "drawing/ZynGdiPainter.h"
@@ -424,12 +425,14 @@ BOOL CZynPopupWindow::CreateButtons()
         if (!buttons[i].isOn)
             continue;
         CZynPopupWindowButton& button = m_Buttons[i];
-        if (!button.Create(buttons[i].text, WS_CHILD | WS_VISIBLE, CRect(0, 0, 0, 0), parent, UINT(-1)))
+        CString text = buttons[i].text;
+        GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::MessageString);
+        if (!button.Create(text, WS_CHILD | WS_VISIBLE, CRect(0, 0, 0, 0), parent, UINT(-1)))
             return FALSE;
         button.m_nGlyph = buttons[i].glyph;
         button.borderStyle = CZynButton::BorderFlat;
         button.drawFocus = FALSE;
-        button.SetTooltip(buttons[i].text);
+        button.SetTooltip(text);
     }
     return TRUE;
 }

@@ -8,7 +8,7 @@
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/KeyAsShown.h"
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynObjects.h"
 #include "drawing/ZynGlyphImages.h"
@@ -97,7 +97,7 @@ BOOL CZynWindowsNavigator::Open(CZynFrameSupport& support, BOOL backwards, HWND&
 void CZynWindowsNavigator::ListPanes()
 {
     if (m_Panes.options.strCaption.IsEmpty())
-        m_Panes.options.strCaption = LoadLibraryText(IDS_ZYN_ACTIVE_TOOL_WINDOWS);
+        m_Panes.options.strCaption = LoadTranslatedText(IDS_ZYN_ACTIVE_TOOL_WINDOWS);
     CZynLibraryFrame* frame = CZynLibraryFrame::Of(FromHandlePermanent(m_hwndFrame));
     if (!frame || !frame->GetDockManager())
         return;
@@ -146,7 +146,7 @@ void CZynWindowsNavigator::ListDocuments()
         }
     }
     if (m_Documents.options.strCaption.IsEmpty())
-        m_Documents.options.strCaption = LoadLibraryText(caption);
+        m_Documents.options.strCaption = LoadTranslatedText(caption);
 }
 
 // The document that was active before the present one, or the last.

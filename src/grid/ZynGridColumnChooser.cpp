@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
@@ -277,7 +277,7 @@ BOOL CZynGridColumnChooser::Create(CZynGridCtrl* grid, const CRect& rect, CWnd* 
     const CString className =
         AfxRegisterWndClass(CS_DBLCLKS | CS_HREDRAW | CS_VREDRAW, ::LoadCursorW(nullptr, IDC_ARROW));
     const DWORD exStyle = parent ? parent->GetExStyle() & WS_EX_LAYOUTRTL : 0;
-    if (!CreateEx(exStyle, className, LoadLibraryText(IDS_GRID_CHOOSER), style, rect, parent))
+    if (!CreateEx(exStyle, className, LoadTranslatedText(IDS_GRID_CHOOSER), style, rect, parent))
         return FALSE;
     if (CMenu* menu = GetSystemMenu(FALSE)) {
         if (!(style & MFS_THICKFRAME))
@@ -390,7 +390,7 @@ void CZynGridColumnChooser::OnPaint()
     dc.SetBkMode(TRANSPARENT);
     CFont* oldFont = dc.SelectObject(CZynCommonTools::GetRegularFont(this));
     const CString own = m_pGrid ? m_pGrid->m_chooser.emptyText : CString();
-    const CString text = own.IsEmpty() ? LoadLibraryText(IDS_GRID_CHOOSER_EMPTY) : own;
+    const CString text = own.IsEmpty() ? LoadTranslatedText(IDS_GRID_CHOOSER_EMPTY) : own;
     const int lineHeight = int(dc.GetTextExtent(text).cy);
     rect.top = std::max(rect.top, rect.CenterPoint().y - lineHeight / 2);
     dc.DrawText(text, &rect, DT_CENTER | DT_WORDBREAK);

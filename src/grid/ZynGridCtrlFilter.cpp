@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "controls/ZynHyperlinkText.h"
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynMessages.h"
 #include "drawing/NoColor.h"
 #include "grid/ZynGridCtrl.h"
@@ -47,7 +47,7 @@ void CZynGridCtrl::MakeFilterBar()
     if (m_bFilterBar) {
         if (!m_pClearFilters || !m_pClearFilters->m_hWnd) {
             m_pClearFilters = std::make_unique<CZynGridClearFiltersButton>();
-            m_pClearFilters->Create(LoadLibraryText(IDS_GRID_CLEAR_FILTERS), WS_CHILD, CRect(0, 0, 0, 0), this,
+            m_pClearFilters->Create(LoadTranslatedText(IDS_GRID_CLEAR_FILTERS), WS_CHILD, CRect(0, 0, 0, 0), this,
                                     ClearFiltersId);
         }
         ModifyStyle(0, WS_CLIPSIBLINGS | WS_CLIPCHILDREN);

@@ -1,6 +1,6 @@
 #include "grid/ZynGridFilterBar.h"
 
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynWindowGuard.h"
@@ -91,7 +91,7 @@ int CZynGridClearFiltersButton::OnCreate(LPCREATESTRUCT createStruct)
     m_images.CopyTo(m_lightImages);
     constexpr COLORREF base = RGB(82, 111, 153), light = RGB(192, 192, 192);
     m_lightImages.AdaptColors(base, light);
-    SetTooltip(LoadLibraryText(IDS_GRID_CLEAR_FILTERS));
+    SetTooltip(LoadTranslatedText(IDS_GRID_CLEAR_FILTERS));
     return 0;
 }
 

@@ -223,7 +223,7 @@ BOOL CZynOutlookWnd::OnSetAccData(long child)
     m_accData.m_nState = STATE_SYSTEM_FOCUSABLE;
     CRect rect = m_parts[part];
     if (part == MinimizeButton) {
-        m_accData.m_strName = LoadLibraryText(m_bCollapsed ? IDS_ZYN_EXPAND_BUTTON : IDS_ZYN_COLLAPSE_BUTTON);
+        m_accData.m_strName = LoadTranslatedText(m_bCollapsed ? IDS_ZYN_EXPAND_BUTTON : IDS_ZYN_COLLAPSE_BUTTON);
         m_accData.m_strDefaultAction = m_bCollapsed ? u"Expand" : u"Collapse";
     } else {
         m_accData.m_strName = GetPageLabel(m_nActiveTab);

@@ -4,6 +4,7 @@
 
 #include "bars/ZynCaptionMenuButton.h"
 #include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
@@ -349,7 +350,7 @@ void CZynTasksPaneMenuButton::OnChangeParentWnd(CWnd* parent)
 
 BOOL CZynTasksPaneMenuButton::GetCustomToolTipText(CString& text) const
 {
-    text = LoadLibraryText(IDS_ZYN_OTHER_PAGES);
+    text = LoadTranslatedText(IDS_ZYN_OTHER_PAGES);
     return TRUE;
 }
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "bars/toolbars/ZynToolBar.h"
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynAccessible.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
@@ -50,10 +50,10 @@ BOOL CZynToolbarMenuButtonsButton::FillAccessibilityData(CWnd* window, CZynAcces
     if (!CZynToolbarButton::FillAccessibilityData(window, data))
         return FALSE;
     switch (m_nID) {
-    case SC_MINIMIZE: data.m_strName = LoadLibraryText(IDS_ZYN_MINIMIZE); break;
-    case SC_MAXIMIZE: data.m_strName = LoadLibraryText(IDS_ZYN_MAXIMIZE); break;
-    case SC_RESTORE: data.m_strName = LoadLibraryText(IDS_ZYN_RESTORE); break;
-    case SC_CLOSE: data.m_strName = LoadLibraryText(IDS_ZYN_PANE_CLOSE); break;
+    case SC_MINIMIZE: data.m_strName = LoadTranslatedText(IDS_ZYN_MINIMIZE); break;
+    case SC_MAXIMIZE: data.m_strName = LoadTranslatedText(IDS_ZYN_MAXIMIZE); break;
+    case SC_RESTORE: data.m_strName = LoadTranslatedText(IDS_ZYN_RESTORE); break;
+    case SC_CLOSE: data.m_strName = LoadTranslatedText(IDS_ZYN_PANE_CLOSE); break;
     }
     return TRUE;
 }
@@ -158,6 +158,6 @@ BOOL CZynToolbarSystemMenuButton::FillAccessibilityData(CWnd* window, CZynAccess
 {
     if (!CZynToolbarMenuButton::FillAccessibilityData(window, data))
         return FALSE;
-    data.m_strName = LoadLibraryText(IDS_ZYN_DOCUMENT_WINDOW);
+    data.m_strName = LoadTranslatedText(IDS_ZYN_DOCUMENT_WINDOW);
     return TRUE;
 }

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/TranslatedText.h"
 #include "core/ZynClipboard.h"
 #include "core/ZynValueScope.h"
 #include "planner/ChangeOperationScope.h"
@@ -35,7 +36,7 @@ BOOL IsSound(const CZynAppointment& appointment)
 void ReportFailure(CException* exception)
 {
     exception->Delete();
-    AfxMessageBox(IDS_INTERNAL_ERROR, MB_OK);
+    AfxMessageBox(LoadTranslatedText(IDS_INTERNAL_ERROR), MB_OK);
 }
 
 }

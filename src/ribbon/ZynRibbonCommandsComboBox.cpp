@@ -1,5 +1,6 @@
 #include "ribbon/ZynRibbonCommandsComboBox.h"
 
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "drawing/ReadableColor.h"
@@ -268,7 +269,7 @@ void CZynRibbonCommandsComboBox::DrawSearchIcon(CDC* dc, CRect rect)
 BOOL CZynRibbonCommandsComboBox::SetAccData(CWnd* parent, CZynAccessibilityData& data)
 {
     CZynRibbonEdit::SetAccData(parent, data);
-    data.m_strName.LoadString(IDS_ZYN_SEARCH_BOX);
+    data.m_strName = LoadTranslatedText(IDS_ZYN_SEARCH_BOX);
     if (data.m_strValue.IsEmpty())
         data.m_strValue = GetSearchPrompt();
     return TRUE;

@@ -1,5 +1,6 @@
 #include "ribbon/ZynRibbonHyperlink.h"
 
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynDpiMetrics.h"
 #include "drawing/Rects.h"
@@ -25,7 +26,7 @@ BOOL CZynRibbonHyperlink::OpenLink()
         return FALSE;
     if (!CZynCommonTools::IsUrl(link)) {
         CString question;
-        question.Format(IDS_ZYN_OPEN_FILE_LINK, link.GetString());
+        question.Format(LoadTranslatedText(IDS_ZYN_OPEN_FILE_LINK), link.GetString());
         if (AfxMessageBox(question, MB_YESNO | MB_ICONQUESTION | MB_DEFBUTTON2) != IDYES)
             return FALSE;
     }

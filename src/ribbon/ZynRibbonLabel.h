@@ -39,8 +39,10 @@ public:
     int m_nIndent = 0;              // in blanks
     int m_nBoldMode = AutoBold;
 
+protected:
+    CString GetShownText(); // translated
+
 private:
     BOOL HasPanelLook() const;
     BOOL IsMultiLine() const { return m_bAlwaysLarge && HasPanelLook(); }
-    CString GetShownText();
 };

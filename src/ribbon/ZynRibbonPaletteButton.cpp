@@ -1,6 +1,6 @@
 #include "ribbon/ZynRibbonPaletteButton.h"
 
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
@@ -389,13 +389,14 @@ CString CZynRibbonPaletteButton::GetIconToolTip(const CZynRibbonPaletteIcon* ico
     if (!icon->IsNavigationIcon())
         return GetToolTipPart(icon, 0);
     if (icon->IsMoreIcon())
-        return LoadLibraryText(IDS_ZYN_MORE_FILES);
+        return LoadTranslatedText(IDS_ZYN_MORE_FILES);
     CString text;
     const int all = m_nShownRows + m_nScrollRange;
     if (m_nShownRows == 1)
-        text.Format(LoadLibraryText(IDS_ZYN_ROW_OF), m_nFirstRow + 1, all);
+        text.Format(LoadTranslatedText(IDS_ZYN_ROW_OF), m_nFirstRow + 1, all);
     else
-        text.Format(LoadLibraryText(IDS_ZYN_ROWS_OF), m_nFirstRow + 1, std::min(m_nFirstRow + m_nShownRows, all), all);
+        text.Format(LoadTranslatedText(IDS_ZYN_ROWS_OF), m_nFirstRow + 1, std::min(m_nFirstRow + m_nShownRows, all),
+                    all);
     return text;
 }
 

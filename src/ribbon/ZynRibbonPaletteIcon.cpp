@@ -1,6 +1,6 @@
 #include "ribbon/ZynRibbonPaletteIcon.h"
 
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ZynGlyphImages.h"
@@ -357,10 +357,10 @@ BOOL CZynRibbonPaletteIcon::SetAccData(CWnd* parent, CZynAccessibilityData& data
     if (IsNavigationIcon()) {
         data.m_strValue = GetToolTipText();
         if (!IsMoreIcon()) {
-            data.m_strName = LoadLibraryText(IsRowUpIcon() ? IDS_ZYN_ROW_UP : IDS_ZYN_ROW_DOWN);
+            data.m_strName = LoadTranslatedText(IsRowUpIcon() ? IDS_ZYN_ROW_UP : IDS_ZYN_ROW_DOWN);
         } else {
             const BOOL open = IsDroppedDown();
-            data.m_strName = LoadLibraryText(IDS_ZYN_MORE_FILES);
+            data.m_strName = LoadTranslatedText(IDS_ZYN_MORE_FILES);
             data.m_nRole = ROLE_SYSTEM_BUTTONDROPDOWNGRID;
             data.m_nState |= STATE_SYSTEM_HASPOPUP | (open ? STATE_SYSTEM_PRESSED : 0);
             data.m_strDefaultAction = open ? u"Close" : u"Open";

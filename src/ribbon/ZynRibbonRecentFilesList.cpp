@@ -2,7 +2,7 @@
 
 #include "app/ZynWinApp.h"
 #include "app/ZynWorkspace.h"
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
 #include "drawing/ZynGdiPainter.h"
@@ -143,7 +143,7 @@ void CZynRecentFileLabel::OnDraw(CDC* dc)
     rect.DeflateRect(Scale(8), 0);
     CFont* bold = CZynCommonTools::GetBoldFont(GetParentWnd());
     CFont* before = bold ? dc->SelectObject(bold) : nullptr;
-    DrawElementText(dc, m_strText, rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
+    DrawElementText(dc, GetShownText(), rect, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
     if (before)
         dc->SelectObject(before);
     rect = m_rect;
@@ -181,7 +181,7 @@ CSize CZynRecentFileButton::GetLargeSize(CDC* dc)
 CString CZynRecentFileButton::GetToolTipText()
 {
     if (m_bShowPin && m_bPinHot)
-        return LoadLibraryText(m_bPinned ? IDS_ZYN_UNPIN_FILE : IDS_ZYN_PIN_FILE);
+        return LoadTranslatedText(m_bPinned ? IDS_ZYN_UNPIN_FILE : IDS_ZYN_PIN_FILE);
     return m_strPath;
 }
 

@@ -1,6 +1,6 @@
 #include "ribbon/ZynRibbonUndoButton.h"
 
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
 #include "menus/ZynPopupMenu.h"
@@ -53,12 +53,12 @@ void CZynRibbonUndoButton::AddLabel()
 void CZynRibbonUndoButton::LoadTexts()
 {
     if (!m_cancel.own)
-        m_cancel.text = LoadLibraryText(IDS_ZYN_UNDO_CANCEL);
+        m_cancel.text = LoadTranslatedText(IDS_ZYN_UNDO_CANCEL);
     const BOOL redoes = m_nID == ID_EDIT_REDO;
     if (!m_one.own)
-        m_one.text = LoadLibraryText(redoes ? IDS_ZYN_REDO_ONE : IDS_ZYN_UNDO_ONE);
+        m_one.text = LoadTranslatedText(redoes ? IDS_ZYN_REDO_ONE : IDS_ZYN_UNDO_ONE);
     if (!m_many.own)
-        m_many.text = LoadLibraryText(redoes ? IDS_ZYN_REDO_MANY : IDS_ZYN_UNDO_MANY);
+        m_many.text = LoadTranslatedText(redoes ? IDS_ZYN_REDO_MANY : IDS_ZYN_UNDO_MANY);
     m_sizeAction = CSize(0, 0);
     if (!m_arSubItems.IsEmpty())
         m_arSubItems[m_arSubItems.GetSize() - 1]->m_strText = m_cancel.text;

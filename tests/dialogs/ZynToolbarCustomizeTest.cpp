@@ -14,6 +14,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynRegistry.h"
+#include "core/ZynUILanguageManager.h"
 #include "dialogs/customize/ZynCustomizeMenuButton.h"
 #include "frames/ZynFrameSupport.h"
 #include "menus/MenuBarProgram.h"
@@ -119,6 +120,36 @@ struct ZynToolbarCustomizeTest : Program {
     CZynToolbarCustomize* sheet = nullptr;
 };
 
+}
+
+TEST_F(ZynToolbarCustomizeTest, ItSpeaksTheLanguageOfTheProgram)
+{
+    GetUILanguageManager()->SetTranslator([](const CString& text, int, void*, BOOL, BOOL* store) -> LPCTSTR {
+        static CString translated;
+        *store = FALSE;
+        return translated = u"\u00ab" + text + u"\u00bb";
+    });
+    const CWnd* page = Open(1);
+    const auto getText = [](const CWnd* window) {
+        CString text;
+        window->GetWindowText(text);
+        return text;
+    };
+    EXPECT_EQ(getText(sheet), u"\u00abCustomize\u00bb");
+    EXPECT_EQ(getText(sheet->GetDlgItem(IDCANCEL)), u"\u00abClose\u00bb");
+    for (const CWnd* child = page->GetWindow(GW_CHILD); child; child = child->GetWindow(GW_HWNDNEXT)) {
+        const CString text = getText(child);
+        EXPECT_TRUE(!CZynCommonTools::IsWindowClass(child, u"Button") || text[0] == u'\u00ab');
+    }
+    char16_t label[40];
+    TCITEM tab{};
+    tab.mask = TCIF_TEXT;
+    tab.pszText = label;
+    tab.cchTextMax = 40;
+    sheet->GetTabControl()->GetItem(1, &tab);
+    EXPECT_EQ(CString(label), u"\u00abToolbars\u00bb");
+    Close();
+    GetUILanguageManager()->SetTranslator(nullptr);
 }
 
 TEST_F(ZynToolbarCustomizeTest, ItsSizeFollowsTheScaleOfTheDesktop)

@@ -12,6 +12,7 @@
 #include "bars/toolbars/NextVersion.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynObjects.h"
 #include "core/ZynRegistry.h"
@@ -321,12 +322,10 @@ LRESULT CZynToolBar::OnPromptReset(WPARAM, LPARAM)
     {
         CZynResourceScope scope;
         if (name.IsEmpty())
-            name.LoadString(IDS_ZYN_UNTITLED_TOOLBAR);
+            name = LoadTranslatedText(IDS_ZYN_UNTITLED_TOOLBAR);
         else
             GetUILanguageManager()->TranslateString(name, CZynUILanguageManager::ControlBar, this);
-        CString format;
-        format.LoadString(IDS_ZYN_RESET_TOOLBAR);
-        text.Format(format, LPCTSTR(name));
+        text.Format(LoadTranslatedText(IDS_ZYN_RESET_TOOLBAR), LPCTSTR(name));
     }
     if (MessageBox(text, nullptr, MB_YESNO | MB_ICONWARNING) == IDYES)
         RestoreOriginalState();

@@ -143,7 +143,8 @@ void CZynToolbarMenuButton::ItemPainter::DrawGroupCaption()
     CZynFontSelector font(*dc, item.GetMenuFont());
     captionRect.left += gap;
     captionRect.bottom -= 2;
-    dc->DrawText(item.m_strText, captionRect, DT_SINGLELINE | DT_VCENTER);
+    CString shortcut;
+    dc->DrawText(GetLabel(shortcut), captionRect, DT_SINGLELINE | DT_VCENTER);
 }
 
 BOOL CZynToolbarMenuButton::ItemPainter::DrawInDropDownList()

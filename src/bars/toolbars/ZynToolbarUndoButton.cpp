@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "controls/ZynListBox.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -238,9 +239,9 @@ void UndoBar::ShowCount(int count)
     const BOOL redoes = button && button->m_nID == ID_EDIT_REDO;
     CString format;
     if (count == 1) {
-        m_strLabel.LoadString(redoes ? IDS_ZYN_REDO_ONE : IDS_ZYN_UNDO_ONE);
+        m_strLabel = LoadTranslatedText(redoes ? IDS_ZYN_REDO_ONE : IDS_ZYN_UNDO_ONE);
     } else {
-        format.LoadString(redoes ? IDS_ZYN_REDO_MANY : IDS_ZYN_UNDO_MANY);
+        format = LoadTranslatedText(redoes ? IDS_ZYN_REDO_MANY : IDS_ZYN_UNDO_MANY);
         m_strLabel.Format(format, count);
     }
     RedrawWindow(m_rectLabel, nullptr, RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE);

@@ -7,7 +7,7 @@
 #include "charts/renderers/ZynBaseChartImpl.h"
 #include "charts/series/ZynChartSeries.h"
 #include "charts/shapes3d/ZynChartShape3D.h"
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "graphics/GeometryMath.h"
 #include "resources/charts/Ids.h"
 
@@ -194,7 +194,7 @@ BOOL CZynChartSeries::GetDataPointTooltip(int index, CString& title, CString& te
         if (m_pZAxis)
             m_pZAxis->FormatAxisValue(z.m_dblValue, third);
     }
-    text.Format(LoadLibraryText(id), LPCTSTR(xText), LPCTSTR(yText), LPCTSTR(third));
+    text.Format(LoadTranslatedText(id), LPCTSTR(xText), LPCTSTR(yText), LPCTSTR(third));
     return TRUE;
 }
 

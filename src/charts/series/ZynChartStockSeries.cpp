@@ -6,7 +6,7 @@
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartAxis.h"
 #include "charts/series/ZynChartErrorBarsSeries.h"
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynValueScope.h"
 #include "resources/charts/Ids.h"
 
@@ -234,7 +234,7 @@ BOOL CZynChartStockSeries::GetDataPointTooltip(int index, CString& title, CStrin
     CString time;
     m_pXAxis->FormatAxisValue(IsIndexedX() ? index : GetDataPointValue(index, ZYN_CHART_VALUE_X).m_dblValue, time);
     const CZynChartStockData record = GetStockData(index);
-    text.Format(LoadLibraryText(IDS_ZYN_CHART_TIP_STOCK), LPCTSTR(time), record.m_dblOpen, record.m_dblHigh,
+    text.Format(LoadTranslatedText(IDS_ZYN_CHART_TIP_STOCK), LPCTSTR(time), record.m_dblOpen, record.m_dblHigh,
                 record.m_dblLow, record.m_dblClose);
     return TRUE;
 }

@@ -4,7 +4,7 @@
 
 #include "charts/ZynChartVisualObject.h"
 #include "charts/axes/ZynChartTernaryAxis.h"
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "resources/charts/Ids.h"
 
 IMPLEMENT_DYNCREATE(CZynChartTernarySeries, CZynChartLineSeries)
@@ -168,7 +168,7 @@ BOOL CZynChartTernarySeries::GetDataPointTooltip(int index, CString& title, CStr
         parts[i] = m_bPercentTooltip ? FormatPercent(GetComponentPercent(index, Components[i]))
                                      : FormatChartNumber(GetDataPointValue(index, Components[i]).m_dblValue,
                                                          m_format.m_dataLabelFormat.m_options.m_strValueFormat);
-    text.Format(LoadLibraryText(IDS_ZYN_CHART_TIP_TERNARY), LPCTSTR(axes[0]->titleText), LPCTSTR(parts[0]),
+    text.Format(LoadTranslatedText(IDS_ZYN_CHART_TIP_TERNARY), LPCTSTR(axes[0]->titleText), LPCTSTR(parts[0]),
                 LPCTSTR(axes[1]->titleText), LPCTSTR(parts[1]), LPCTSTR(axes[2]->titleText), LPCTSTR(parts[2]));
     return TRUE;
 }

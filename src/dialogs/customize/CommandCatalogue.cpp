@@ -6,6 +6,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynUILanguageManager.h"
@@ -18,8 +19,7 @@
 CCommandCatalogue::CCommandCatalogue(CFrameWnd* frame, BOOL keepAmpersands)
     : m_pFrame(frame), m_bKeepAmpersands(keepAmpersands)
 {
-    const CZynResourceScope scope;
-    m_strAllCommands.LoadString(IDS_ALL_COMMANDS);
+    m_strAllCommands = LoadTranslatedText(IDS_ALL_COMMANDS);
     m_Categories.push_back(std::make_unique<Category>());
     m_Categories.back()->name = m_strAllCommands;
 }
@@ -210,7 +210,7 @@ void CCommandCatalogue::AddFrameMenus()
 void CCommandCatalogue::AddToolbarCommands()
 {
     const CString name = LoadLibraryText(IDS_NEW_MENU);
-    AddButton(name, CZynToolbarMenuButton(0, nullptr, -1, name));
+    AddButton(LoadTranslatedText(IDS_NEW_MENU), CZynToolbarMenuButton(0, nullptr, -1, name));
     CZynToolBar::ForEachToolBar([this](CZynToolBar& bar) {
         for (int i = 0; !bar.m_bLocked && i < bar.GetCount(); i++) {
             CString category;

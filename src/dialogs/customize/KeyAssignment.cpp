@@ -1,7 +1,7 @@
 #include "dialogs/customize/KeyAssignment.h"
 
 #include "app/ZynKeyboardManager.h"
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynMessages.h"
 #include "platform/mfc/DialogItem.h"
 #include "resources/customize/Ids.h"
@@ -74,7 +74,7 @@ void CKeyAssignment::OnChangeNewKey()
     const BOOL isFree = !entry || (CZynKeyboardManager::m_bAllowReassignKeys && entry->cmd != m_nCommand);
     CString owner;
     if (typed)
-        owner = entry ? GetCommandName(entry->cmd) : LoadLibraryText(IDS_KEY_UNASSIGNED);
+        owner = entry ? GetCommandName(entry->cmd) : LoadTranslatedText(IDS_KEY_UNASSIGNED);
     m_pDialog->SetDlgItemText(IDC_KEY_ASSIGNED_TO, typed && owner.IsEmpty() ? CString(u"????") : owner);
     DialogItem(*m_pDialog, IDC_KEY_ASSIGNED_LABEL).ShowWindow(typed ? SW_SHOWNA : SW_HIDE);
     DialogItem(*m_pDialog, IDC_KEY_ASSIGN).EnableWindow(typed && isFree && GetKeyboardManager());
@@ -106,13 +106,13 @@ void CKeyAssignment::AfterChange(BOOL done)
     ListKeys();
     DialogItem(*m_pDialog, IDC_KEY_COMMANDS).SetFocus();
     if (!done)
-        AskAboutKeys(LoadLibraryText(IDS_KEYS_REFUSED), MB_OK | MB_ICONERROR);
+        AskAboutKeys(LoadTranslatedText(IDS_KEYS_REFUSED), MB_OK | MB_ICONERROR);
 }
 
 void CKeyAssignment::OnResetAll()
 {
     const HWND dialog = m_pDialog->m_hWnd;
-    const int answer = AskAboutKeys(LoadLibraryText(IDS_RESET_KEYS), MB_YESNO | MB_ICONQUESTION);
+    const int answer = AskAboutKeys(LoadTranslatedText(IDS_RESET_KEYS), MB_YESNO | MB_ICONQUESTION);
     if (answer != IDYES || !::IsWindow(dialog) || !GetKeyboardManager())
         return;
     GetKeyboardManager()->UpdateAccelerators();

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/ZynKeyboardManager.h"
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "resources/customize/Ids.h"
 
 void CKeyTable::FillOwners(CComboBox& combo, BOOL documents) const
@@ -20,7 +20,7 @@ void CKeyTable::FillOwners(CComboBox& combo, BOOL documents) const
         combo.SetItemData(combo.AddString(name), DWORD_PTR(document));
     }
     if (m_pFrame->GetDefaultAccelerator()) {
-        const int item = combo.AddString(LoadLibraryText(IDS_DEFAULT_KEYS));
+        const int item = combo.AddString(LoadTranslatedText(IDS_DEFAULT_KEYS));
         combo.SetItemData(item, 0);
         combo.SetCurSel(item);
     }

@@ -5,6 +5,7 @@
 #include "app/ZynWinApp.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -291,7 +292,7 @@ void CZynButtonAppearanceDlg::OnNewImage()
         return;
     const int image = m_pUserImages->AddImage(bitmap);
     if (image < 0) {
-        AfxMessageBox(IDS_CANNOT_CREATE_IMAGE);
+        AfxMessageBox(LoadTranslatedText(IDS_CANNOT_CREATE_IMAGE));
         return;
     }
     RefreshScaledImages();
@@ -312,7 +313,7 @@ void CZynButtonAppearanceDlg::OnEditImage()
     if (!EditImage(bitmap))
         return;
     if (!m_pUserImages->UpdateImage(m_nSelectedImage, bitmap)) {
-        AfxMessageBox(IDS_INTERNAL_ERROR);
+        AfxMessageBox(LoadTranslatedText(IDS_INTERNAL_ERROR));
         return;
     }
     RefreshScaledImages();
@@ -446,12 +447,12 @@ void CZynButtonAppearanceDlg::OnOK()
     UpdateData(TRUE);
     const int image = m_bUseUserImage ? m_nSelectedImage : m_pUserTool ? 0 : GetDefaultImage();
     if (m_bShowImage && image < 0) {
-        AfxMessageBox(IDS_IMAGE_REQUIRED);
+        AfxMessageBox(LoadTranslatedText(IDS_IMAGE_REQUIRED));
         m_wndImages.SetFocus();
         return;
     }
     if (m_bShowText && m_strText.IsEmpty()) {
-        AfxMessageBox(IDS_TEXT_REQUIRED);
+        AfxMessageBox(LoadTranslatedText(IDS_TEXT_REQUIRED));
         DialogItem(*this, IDC_BUTTON_TEXT).SetFocus();
         return;
     }

@@ -1,5 +1,6 @@
 #include "dialogs/customize/ZynImageEditDlg.h"
 
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
 #include "drawing/ZynGdiPainter.h"
@@ -153,12 +154,9 @@ BOOL CZynImageEditDlg::CreateColorBar()
     CPalette palette;
     const bool isDeep = m_nBitsPerPixel > 8;
     if (isDeep) {
-        CString none, other;
-        none.LoadString(IDS_NO_COLOR);
-        other.LoadString(IDS_OTHER_COLOR);
         if (m_nBitsPerPixel >= 32)
-            m_wndColorBar.EnableAutomaticButton(none, NoColor);
-        m_wndColorBar.EnableOtherButton(other);
+            m_wndColorBar.EnableAutomaticButton(LoadTranslatedText(IDS_NO_COLOR), NoColor);
+        m_wndColorBar.EnableOtherButton(LoadTranslatedText(IDS_OTHER_COLOR));
     } else {
         CreateSixteenColorPalette(palette);
     }
@@ -321,7 +319,7 @@ void CZynImageEditDlg::OnPaste()
     source.Attach(CZynGdiPainter::BitmapTo32bpp(pasted, NoColor, TRUE));
     BITMAP record{};
     if (!source.GetSafeHandle() || !source.GetBitmap(&record)) {
-        AfxMessageBox(IDS_CANNOT_PASTE_IMAGE);
+        AfxMessageBox(LoadTranslatedText(IDS_CANNOT_PASTE_IMAGE));
         return;
     }
     const CSize size(std::min<int>(record.bmWidth, m_sizeImage.cx),

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/ZynContextMenuManager.h"
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
 #include "dialogs/customize/ZynToolbarCustomize.h"
@@ -50,7 +50,7 @@ CZynMenuBar* CZynMenuPage::GetMenuBar() const
 BOOL CZynMenuPage::OnInitDialog()
 {
     CCustomizePageBase::OnInitDialog();
-    const CString animations = LoadLibraryText(IDS_MENU_ANIMATIONS);
+    const CString animations = LoadTranslatedText(IDS_MENU_ANIMATIONS);
     for (int from = 0, to = 0; to >= 0; from = to + 1) {
         to = animations.Find(u';', from);
         m_wndAnimation.AddString(to < 0 ? animations.Mid(from) : animations.Mid(from, to - from));
@@ -67,7 +67,7 @@ BOOL CZynMenuPage::OnInitDialog()
         FillOwners();
         OnSelectOwner();
     } else {
-        m_strDescription = LoadLibraryText(IDS_CANNOT_CUSTOMIZE_MENUS);
+        m_strDescription = LoadTranslatedText(IDS_CANNOT_CUSTOMIZE_MENUS);
         m_wndOwners.EnableWindow(FALSE);
         DialogItem(*this, IDC_MENU_RESET).EnableWindow(FALSE);
         UpdateData(FALSE);
@@ -102,7 +102,7 @@ void CZynMenuPage::FillOwners()
         if (document->m_hMenuShared == m_hStartMenu)
             selected = item;
     }
-    const int item = m_wndOwners.AddString(LoadLibraryText(IDS_DEFAULT_MENU));
+    const int item = m_wndOwners.AddString(LoadTranslatedText(IDS_DEFAULT_MENU));
     m_wndOwners.SetItemData(item, 0);
     m_wndOwners.SetCurSel(selected < 0 ? item : selected);
 }
@@ -136,7 +136,7 @@ void CZynMenuPage::OnSelectOwner()
         icon = AfxGetApp()->LoadIcon(document->m_nIDResource);
         m_hShownMenu = document->m_hMenuShared;
     } else if (m_wndOwners.GetCurSel() >= 0) {
-        m_strDescription = LoadLibraryText(IDS_DEFAULT_MENU_DESCRIPTION);
+        m_strDescription = LoadTranslatedText(IDS_DEFAULT_MENU_DESCRIPTION);
         icon = HICON(::GetClassLongPtrW(m_pFrame->m_hWnd, GCLP_HICON));
         m_hShownMenu = bar->GetDefaultMenu();
     }
@@ -167,7 +167,7 @@ void CZynMenuPage::OnResetMenu()
     const HWND window = m_hWnd;
     CString name, question;
     m_wndOwners.GetWindowText(name);
-    question.Format(LoadLibraryText(IDS_RESET_MENU), LPCTSTR(name));
+    question.Format(LoadTranslatedText(IDS_RESET_MENU), LPCTSTR(name));
     if (!bar || !m_hShownMenu || !Ask(question) || !::IsWindow(window) || !GetMenuBar())
         return;
     // What the cache knows of the menu is what the user made of it.
@@ -184,7 +184,7 @@ void CZynMenuPage::OnResetMenu()
 
 void CZynMenuPage::FillContextMenus()
 {
-    m_wndContextMenus.SetItemData(m_wndContextMenus.AddString(LoadLibraryText(IDS_LIST_SEPARATOR)), DWORD_PTR(-1));
+    m_wndContextMenus.SetItemData(m_wndContextMenus.AddString(LoadTranslatedText(IDS_LIST_SEPARATOR)), DWORD_PTR(-1));
     m_wndContextMenus.SetCurSel(0);
     DialogItem(*this, IDC_CONTEXT_MENU_RESET).EnableWindow(FALSE);
     const CZynContextMenuManager* manager = GetContextMenuManager();
@@ -276,7 +276,7 @@ void CZynMenuPage::OnResetContextMenu()
     const HWND window = m_hWnd;
     CString name, question;
     m_wndContextMenus.GetWindowText(name);
-    question.Format(LoadLibraryText(IDS_RESET_MENU), LPCTSTR(name));
+    question.Format(LoadTranslatedText(IDS_RESET_MENU), LPCTSTR(name));
     if (!Ask(question) || !::IsWindow(window))
         return;
     UINT resource = 0;

@@ -8,7 +8,7 @@
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -87,9 +87,7 @@ CZynToolbarCustomize::CZynToolbarCustomize(CFrameWnd* frame, BOOL autoSetFromMen
         AddPage(page.get());
     AddPage(m_pOptionsPage.get());
 
-    CString title;
-    title.LoadString(IDS_CUSTOMIZE);
-    SetTitle(title);
+    SetTitle(LoadTranslatedText(IDS_CUSTOMIZE));
     m_Catalogue.m_bGroupByMenu = autoSetFromMenus;
     if (CZynLibraryFrame* library = CZynLibraryFrame::Of(frame))
         m_Catalogue.m_nExcludedId = library->GetDockManager()->GetCustomizeCommand();
@@ -246,7 +244,7 @@ BOOL CZynToolbarCustomize::OnInitDialog()
     close->GetWindowRect(button);
     if (IsModeless())
         ResetLayoutSize(button.Height() + m_rectMargins.top);
-    close->SetWindowText(LoadLibraryText(IDS_ZYN_PANE_CLOSE));
+    close->SetWindowText(LoadTranslatedText(IDS_ZYN_PANE_CLOSE));
     close->EnableWindow();
     close->ShowWindow(SW_SHOWNA);
     for (const UINT id : {UINT(IDOK), ID_APPLY_NOW})

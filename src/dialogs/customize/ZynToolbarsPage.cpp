@@ -3,7 +3,7 @@
 #include "app/ZynWorkspace.h"
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/toolbars/ZynToolBar.h"
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynMessages.h"
@@ -36,7 +36,7 @@ namespace
 CString TextWith(UINT id, const CString& name)
 {
     CString text;
-    text.Format(LoadLibraryText(id), LPCTSTR(name));
+    text.Format(LoadTranslatedText(id), LPCTSTR(name));
     return text;
 }
 
@@ -123,7 +123,7 @@ CString CZynToolbarsPage::GetToolbarName(CZynToolBar& bar) const
     CString name;
     bar.GetWindowText(name);
     if (name.IsEmpty())
-        return LoadLibraryText(IDS_ZYN_UNTITLED_TOOLBAR);
+        return LoadTranslatedText(IDS_ZYN_UNTITLED_TOOLBAR);
     GetUILanguageManager()->TranslateString(name, CZynUILanguageManager::ControlBar, &bar);
     name.Replace(u"&&", u"&");
     return name;
@@ -229,7 +229,7 @@ void CZynToolbarsPage::OnReset()
 void CZynToolbarsPage::OnResetAll()
 {
     const HWND window = m_hWnd;
-    if (!Ask(LoadLibraryText(IDS_RESET_ALL_TOOLBARS)) || !::IsWindow(window))
+    if (!Ask(LoadTranslatedText(IDS_RESET_ALL_TOOLBARS)) || !::IsWindow(window))
         return;
     CZynCommandManager& commands = *GetCommandManager();
     commands.ClearAllCmdImages();

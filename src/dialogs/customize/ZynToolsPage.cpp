@@ -3,7 +3,7 @@
 #include "app/ZynContextMenuManager.h"
 #include "app/ZynUserToolsManager.h"
 #include "app/ZynWinApp.h"
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynValueScope.h"
 #include "dialogs/ZynFileDialogEx.h"
 #include "dialogs/ZynMessageBox.h"
@@ -139,7 +139,7 @@ CZynUserTool* CZynToolsPage::CreateNewTool()
     if (manager->GetUserTools().GetCount() < limit)
         return manager->CreateNewTool();
     CString text;
-    text.Format(LoadLibraryText(IDS_TOO_MANY_TOOLS), limit);
+    text.Format(LoadTranslatedText(IDS_TOO_MANY_TOOLS), limit);
     ShowAppMessageBox(text);
     return nullptr;
 }

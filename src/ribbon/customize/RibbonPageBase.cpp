@@ -1,7 +1,7 @@
 #include "ribbon/customize/RibbonPageBase.h"
 
 #include "app/ZynKeyboardManager.h"
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "drawing/ZynGlyphImages.h"
 #include "frames/ZynFrameSupport.h"
@@ -41,8 +41,8 @@ BOOL CRibbonPageBase::OnInitDialog()
     const auto setUp = [](CZynButton& button, int glyph, UINT text, UINT toolTip) {
         button.SetStdImage(glyph, CZynButton::ThemedGlyph);
         button.SetShowText(FALSE);
-        button.SetWindowText(LoadLibraryText(text)); // for screen readers
-        button.SetTooltip(LoadLibraryText(toolTip));
+        button.SetWindowText(LoadTranslatedText(text)); // for screen readers
+        button.SetTooltip(LoadTranslatedText(toolTip));
     };
     setUp(m_btnUp, CZynGlyphImages::LargeUp, IDS_RIBBON_UP, IDS_RIBBON_MOVE_UP);
     setUp(m_btnDown, CZynGlyphImages::LargeDown, IDS_RIBBON_DOWN, IDS_RIBBON_MOVE_DOWN);

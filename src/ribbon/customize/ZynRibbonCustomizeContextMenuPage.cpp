@@ -4,6 +4,7 @@
 
 #include "app/ZynContextMenuManager.h"
 #include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
@@ -145,7 +146,7 @@ void CZynRibbonCustomizeContextMenuPage::ShowMenu(HMENU menu, CZynGridRow* paren
             element = m_elements.back().get();
         }
         CZynGridRow* row =
-            m_wndTree.AddMenuItem(element, id ? text : LoadLibraryText(IDS_RIBBON_MENU_SEPARATOR), parent);
+            m_wndTree.AddMenuItem(element, id ? text : LoadTranslatedText(IDS_RIBBON_MENU_SEPARATOR), parent);
         m_places.push_back({menu, i});
         if (popup) {
             row->AllowSubItems(TRUE);
@@ -329,7 +330,7 @@ BOOL CZynRibbonCustomizeContextMenuPage::SaveCurrentMenu()
         return TRUE;
     m_bSaved = SaveMenu(m_menu.m_hMenu);
     if (!m_bSaved)
-        ShowMessage(LoadLibraryText(IDS_RIBBON_MENU_REFUSED), MB_OK | MB_ICONWARNING);
+        ShowMessage(LoadTranslatedText(IDS_RIBBON_MENU_REFUSED), MB_OK | MB_ICONWARNING);
     return m_bSaved;
 }
 
@@ -337,7 +338,7 @@ void CZynRibbonCustomizeContextMenuPage::OnResetClicked()
 {
     CString name, question;
     m_wndMenus.GetLBText(m_wndMenus.GetCurSel(), name);
-    question.Format(LoadLibraryText(IDS_RESET_MENU), LPCTSTR(name));
+    question.Format(LoadTranslatedText(IDS_RESET_MENU), LPCTSTR(name));
     if (!Ask(question))
         return;
     m_hCurrent = GetRegisteredMenu();

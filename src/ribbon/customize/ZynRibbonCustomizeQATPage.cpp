@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "resources/bars/Ids.h"
 #include "resources/ribbon/CustomizeIds.h"
 #include "ribbon/ZynRibbonBar.h"
@@ -109,7 +109,7 @@ void CZynRibbonCustomizeQATPage::OnAdd()
         return;
     }
     if (!command->CanBeAddedToQAT() || (!command->IsSeparator() && m_wndToolbar.FindCommand(command->GetID()) >= 0)) {
-        ShowMessage(LoadLibraryText(IDS_RIBBON_ALREADY_ON_QAT), MB_OK | MB_ICONWARNING);
+        ShowMessage(LoadTranslatedText(IDS_RIBBON_ALREADY_ON_QAT), MB_OK | MB_ICONWARNING);
         return;
     }
     if (m_wndToolbar.AddElement(command) && !command->IsSeparator())
@@ -138,7 +138,7 @@ void CZynRibbonCustomizeQATPage::MoveSelected(int step)
 void CZynRibbonCustomizeQATPage::OnResetClicked()
 {
     CString question;
-    question.Format(LoadLibraryText(IDS_ZYN_RESET_TOOLBAR), LPCTSTR(u""));
+    question.Format(LoadTranslatedText(IDS_ZYN_RESET_TOOLBAR), LPCTSTR(u""));
     question.Replace(u" ''", u""); // it has no name
     if (ShowMessage(question, MB_YESNO | MB_ICONWARNING) != IDYES)
         return;

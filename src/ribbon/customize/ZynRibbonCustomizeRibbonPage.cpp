@@ -2,7 +2,7 @@
 
 #include "app/ZynContextMenuManager.h"
 #include "app/ZynWinApp.h"
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynTagParser.h"
@@ -103,7 +103,7 @@ BOOL CZynRibbonCustomizeRibbonPage::OnInitDialog()
     for (const Source& source : m_sources)
         m_wndSources.AddString(source.name);
     CStringArray kinds;
-    CZynTagParser::ParseStringArray(LoadLibraryText(IDS_RIBBON_TAB_KINDS), u";", kinds, TRUE, FALSE);
+    CZynTagParser::ParseStringArray(LoadTranslatedText(IDS_RIBBON_TAB_KINDS), u";", kinds, TRUE, FALSE);
     m_strMainTabs = kinds[CZynRibbonCustomizeTree::MainTabs];
     m_bMainTabsOnly = m_pRibbonBar->GetContextCategoryCount() == 0;
     for (int kind = 0; kind < int(kinds.GetSize()); ++kind)
@@ -269,7 +269,7 @@ void CZynRibbonCustomizeRibbonPage::OnAdd()
 {
     const AddState state = GetAddState();
     if (state == NeedsGroup)
-        ShowMessage(LoadLibraryText(IDS_RIBBON_NEEDS_GROUP), MB_OK | MB_ICONWARNING);
+        ShowMessage(LoadTranslatedText(IDS_RIBBON_NEEDS_GROUP), MB_OK | MB_ICONWARNING);
     if (state != CanAdd)
         return;
     const Selection source(m_wndCommands), target(m_wndRibbon);
@@ -463,7 +463,7 @@ void CZynRibbonCustomizeRibbonPage::OnTreeContextMenu(CZynRibbonCustomizeTree& t
         }
         CString text;
         if (item.text)
-            text = LoadLibraryText(item.text);
+            text = LoadTranslatedText(item.text);
         else
             DialogItem(*this, int(item.control)).GetWindowText(text);
         const BOOL enabled = DialogItem(*this, int(item.control)).IsWindowEnabled();
@@ -510,7 +510,7 @@ void CZynRibbonCustomizeRibbonPage::ChangeAtOnce(Change change)
 
 void CZynRibbonCustomizeRibbonPage::OnResetClicked()
 {
-    if (ShowMessage(LoadLibraryText(IDS_RIBBON_RESET), MB_YESNO | MB_ICONWARNING) != IDYES)
+    if (ShowMessage(LoadTranslatedText(IDS_RIBBON_RESET), MB_YESNO | MB_ICONWARNING) != IDYES)
         return;
     ChangeAtOnce([this] {
         m_changes.ClearAll();
@@ -559,7 +559,7 @@ void CZynRibbonCustomizeRibbonPage::OnImportExport()
     if (done)
         return;
     CString text;
-    text.Format(LoadLibraryText(import ? IDS_RIBBON_LOAD_FAILED : IDS_RIBBON_SAVE_FAILED), LPCTSTR(path));
+    text.Format(LoadTranslatedText(import ? IDS_RIBBON_LOAD_FAILED : IDS_RIBBON_SAVE_FAILED), LPCTSTR(path));
     ShowMessage(text, MB_OK | MB_ICONERROR);
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
+#include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
 #include "grid/ZynGridCheckItem.h"
 #include "ribbon/ElementLoop.h"
@@ -269,6 +270,7 @@ void CZynRibbonCustomizeTree::AddCategory(CZynRibbonCategory* category)
 void CZynRibbonCustomizeTree::AddPanel(CZynRibbonPanel* panel, CZynGridRow* parent)
 {
     CString name = panel->GetName();
+    GetUILanguageManager()->TranslateString(name, CZynUILanguageManager::RibbonPanel, panel);
     if (m_pChanges)
         m_pChanges->GetPanelName(panel, name);
     if (panel->m_bCustom)

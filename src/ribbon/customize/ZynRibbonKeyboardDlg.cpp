@@ -1,6 +1,6 @@
 #include "ribbon/customize/ZynRibbonKeyboardDlg.h"
 
-#include "core/LibraryText.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
@@ -55,7 +55,7 @@ BOOL CZynRibbonKeyboardDlg::OnInitDialog()
         m_pRibbonBar->GetContextName(category->m_nContextID, context);
         add(category, context.IsEmpty() ? category->GetDisplayName() : context + u" | " + category->GetDisplayName());
     }
-    add(nullptr, LoadLibraryText(IDS_ALL_COMMANDS));
+    add(nullptr, LoadTranslatedText(IDS_ALL_COMMANDS));
     m_wndCategories.SetCurSel(0);
     ShowKeyTables(m_bDocuments);
     OnSelectCategory();

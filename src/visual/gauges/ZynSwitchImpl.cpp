@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynUILanguageManager.h"
 #include "drawing/ZynGdiPainter.h"
@@ -202,7 +203,7 @@ BOOL CZynSwitchImpl::SetAccData(CWnd* parent, CZynAccessibilityData& data)
 {
     CZynStaticGaugeImpl::SetAccData(parent, data);
     if (m_strName.IsEmpty() && m_strToolTip.IsEmpty())
-        data.m_strName.LoadString(IDS_SWITCH);
+        data.m_strName = LoadTranslatedText(IDS_SWITCH);
     data.m_strValue = GetLabel(m_bOn);
     data.m_nRole = ROLE_SYSTEM_CHECKBUTTON;
     data.m_nState =
