@@ -66,6 +66,7 @@ public:
     {
         platform::Answers() = m_answers;
         platform::Answers().userLocale = platform::Answers().systemLocale = u"en-US";
+        platform::MoveClock(GetDoubleClickTime() + 1); // the first click is no second one
         platform::StopClockAt({2024, 5, 3, 15, 10, 0, 0, 0});
         std::filesystem::remove_all(m_folder);
         std::filesystem::create_directory(m_folder);

@@ -41,6 +41,9 @@ struct MouseState {
     UINT clickedMessage = 0;
     DWORD clickTime = 0;
     POINT clickPosition{};
+    int clickedButton = 0;
+    HWND clickedTop = nullptr; // the window on the desktop
+    int strayButton = 0;       // whose press has met nobody
 
     // TrackMouseEvent
     HWND tracked = nullptr;
@@ -259,15 +262,39 @@ UINT ClientMessageOf(const host::Event& event)
     }
 }
 
+bool IsSoonAndNear(const host::Event& event) // to the last press
+{
+    const MouseState& mouse = Mouse();
+    return event.time - mouse.clickTime <= GetDoubleClickTime() &&
+           std::abs(event.position.x - mouse.clickPosition.x) * 2 <= GetSystemMetrics(SM_CXDOUBLECLK) &&
+           std::abs(event.position.y - mouse.clickPosition.y) * 2 <= GetSystemMetrics(SM_CYDOUBLECLK);
+}
+
 bool IsDoubleClick(const MouseTarget& target, UINT message, const host::Event& event)
 {
     const MouseState& mouse = Mouse();
     Window* window = WindowOf(target.window);
     bool wants = target.hit != HTCLIENT || window->windowClass->style & CS_DBLCLKS;
-    return wants && mouse.clicked == target.window && mouse.clickedMessage == message &&
-           event.time - mouse.clickTime <= GetDoubleClickTime() &&
-           std::abs(event.position.x - mouse.clickPosition.x) * 2 <= GetSystemMetrics(SM_CXDOUBLECLK) &&
-           std::abs(event.position.y - mouse.clickPosition.y) * 2 <= GetSystemMetrics(SM_CYDOUBLECLK);
+    return wants && mouse.clicked == target.window && mouse.clickedMessage == message && IsSoonAndNear(event);
+}
+
+// Who clicks twice where once is enough means the menu that his first click has closed, or the window over which it has
+// opened a dialog, and not what lies under the mouse now.
+bool IsStray(const MouseTarget& target, const host::Event& event)
+{
+    MouseState& mouse = Mouse();
+    if (event.type == host::EventType::MouseUp)
+        return std::exchange(mouse.strayButton, 0) == event.button;
+    if (event.type != host::EventType::MouseDown)
+        return false;
+    mouse.strayButton = 0;
+    const HWND first = std::exchange(mouse.clickedTop, nullptr); // a third click counts
+    const Window* top = WindowOf(first);
+    if (!first || (top && IsWindowVisible(first) && IsWindowEnabled(first)) || target.isCaptured ||
+        mouse.clickedButton != event.button || !IsSoonAndNear(event))
+        return false;
+    mouse.strayButton = event.button;
+    return true;
 }
 
 void RememberClick(const MouseTarget& target, UINT message, const host::Event& event, bool wasDouble)
@@ -277,6 +304,8 @@ void RememberClick(const MouseTarget& target, UINT message, const host::Event& e
     mouse.clickedMessage = message;
     mouse.clickTime = event.time;
     mouse.clickPosition = event.position;
+    mouse.clickedButton = event.button;
+    mouse.clickedTop = TopLevelOf(*WindowOf(target.window)).handle;
 }
 
 void NotifyParentsOfPress(HWND handle, UINT message, const host::Event& event)
@@ -389,6 +418,10 @@ Result TakeMouse(const host::Event& event, unsigned serial, const MessageFilter&
         if (remove)
             SendMessageW(target.window, WM_SETCURSOR, reinterpret_cast<WPARAM>(target.window),
                          MAKELPARAM(HTERROR, plain));
+        KeepKeyState(event);
+        return Result::Dropped;
+    }
+    if (IsStray(target, event)) {
         KeepKeyState(event);
         return Result::Dropped;
     }

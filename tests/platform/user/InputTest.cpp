@@ -92,6 +92,28 @@ TEST(InputTest, DoubleClicksNeedTimePlaceAndStyle)
     SetClassLongPtrW(window, GCL_STYLE, LONG_PTR(GetClassLongPtrW(window, GCL_STYLE) | CS_DBLCLKS));
 }
 
+TEST(InputTest, ASecondClickMissesWhatTheFirstOneHasBroughtUnderTheMouse)
+{
+    TestWindow frame(FRAME, {100, 100, 400, 300});
+    TestWindow over(WS_POPUP, RECT{150, 150, 250, 250}, frame);
+    ShowWindow(over, SW_SHOWNOACTIVATE);
+    over.on[WM_LBUTTONUP] = [&](HWND menu, WPARAM, LPARAM) -> LRESULT { return ShowWindow(menu, SW_HIDE); };
+    test::DoubleClick(over, 20, 20);
+    EXPECT_EQ(frame.Count(WM_LBUTTONDOWN) + frame.Count(WM_LBUTTONUP), 0) << "a menu was closed";
+    test::Press();
+    test::Release();
+    EXPECT_EQ(frame.Count(WM_LBUTTONDOWN), 1) << "the third click is meant";
+
+    test::Pass(600);
+    over.records.clear();
+    frame.on[WM_LBUTTONUP] = [&](HWND window, WPARAM, LPARAM) -> LRESULT {
+        EnableWindow(window, FALSE);
+        return ShowWindow(over, SW_SHOW);
+    };
+    test::DoubleClick(frame, 80, 80);
+    EXPECT_EQ(over.Count(WM_LBUTTONDOWN) + over.Count(WM_LBUTTONUP), 0) << "a dialog was opened";
+}
+
 // A pane is torn off: the button goes down in one window, and another one that didn't exist yet gets the release.
 TEST(InputTest, CapturePassesToANewPopupWhileTheButtonIsDown)
 {
