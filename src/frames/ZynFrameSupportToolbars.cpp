@@ -7,6 +7,7 @@
 #include "bars/ZynMiniFrameWnd.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynRegistry.h"
 #include "core/ZynValueScope.h"
@@ -174,7 +175,7 @@ CZynToolBar* CZynFrameSupport::CreateNewToolbar(LPCTSTR name)
     if (!id) {
         CString text;
         int count = m_nUserToolbarFirst == UINT(-1) ? 0 : int(m_nUserToolbarLast - m_nUserToolbarFirst + 1);
-        text.Format(IDS_TOO_MANY_TOOLBARS, count);
+        text.Format(LoadTranslatedText(IDS_TOO_MANY_TOOLBARS), count);
         AfxMessageBox(text, MB_OK | MB_ICONINFORMATION);
         return nullptr;
     }

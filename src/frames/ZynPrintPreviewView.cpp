@@ -8,6 +8,7 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynSystemInfo.h"
+#include "core/ZynUILanguageManager.h"
 #include "frames/ZynFrameSupport.h"
 #include "resources/drawing/Ids.h"
 #include "resources/frames/Ids.h"
@@ -218,6 +219,7 @@ void CZynPrintPreviewView::OnDisplayPageNumber(UINT page, UINT pagesDisplayed)
     CString format, text;
     if (!AfxExtractSubString(format, m_pPreviewInfo->m_strPageDesc, pagesDisplayed > 1) || format.IsEmpty())
         return;
+    GetUILanguageManager()->TranslateString(format, CZynUILanguageManager::MessageString);
     text.Format(format, page, page + pagesDisplayed - 1);
     if (auto* statusBar = DYNAMIC_DOWNCAST(CZynStatusBar, CWnd::FromHandlePermanent(m_hStatusBar)))
         statusBar->SetPaneText(CZynStatusBar::StretchPane, text);

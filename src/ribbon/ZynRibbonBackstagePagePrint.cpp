@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/TranslatedText.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
@@ -166,7 +167,7 @@ CString CZynPrinterEntry::GetDisplayText() const
         if (const CString prefix = m_strServer + u"\\"; printer.Left(prefix.GetLength()) == prefix)
             printer.Delete(0, prefix.GetLength());
         server.TrimLeft(u'\\');
-        name.Format(IDS_PRINT_ON_SERVER, printer.GetString(), server.GetString());
+        name.Format(LoadTranslatedText(IDS_PRINT_ON_SERVER), printer.GetString(), server.GetString());
     }
     return name + u"\n" + GetStatusText();
 }
@@ -515,7 +516,7 @@ void CZynRibbonBackstagePagePrint::FillPapers(int preferred)
             continue;
         const auto* picture = std::ranges::find(pictured, short(paper.m_nPaper));
         CString text;
-        text.Format(IDS_PRINT_PAPER_SIZE, paper.m_size.cx * 0.01, paper.m_size.cy * 0.01);
+        text.Format(LoadTranslatedText(IDS_PRINT_PAPER_SIZE), paper.m_size.cx * 0.01, paper.m_size.cy * 0.01);
         m_wndPapers.AddItem(paper.m_strName + u"\n" + text,
                             picture == std::end(pictured) ? 0 : 1 + int(picture - pictured));
         m_arPapers.push_back(paper);
@@ -706,6 +707,7 @@ void CZynRibbonBackstagePagePrint::UpdatePageNumber()
         page = m_pPreview->GetCurrentPage();
         CString format;
         AfxExtractSubString(format, m_pPreview->GetPrintInfo()->m_strPageDesc, 0);
+        GetUILanguageManager()->TranslateString(format, CZynUILanguageManager::MessageString);
         text.Format(format.IsEmpty() ? u"%d" : format.GetString(), page);
     }
     m_wndPageNumber.SetWindowText(text);

@@ -586,8 +586,10 @@ CZynRibbonContextCaption* CZynRibbonBar::FindContext(UINT contextID) const
 
 BOOL CZynRibbonBar::GetContextName(UINT contextID, CString& text) const
 {
-    const CZynRibbonContextCaption* caption = FindContext(contextID);
+    CZynRibbonContextCaption* caption = FindContext(contextID);
     text = caption ? caption->GetText() : CString();
+    if (caption)
+        caption->ReplaceShortcutText(text);
     return caption != nullptr;
 }
 
