@@ -452,7 +452,7 @@ BOOL CZynFrameBase<Frame>::OnBarCheck(UINT id)
     const MSG* message = Frame::GetCurrentMessage();
     if (!bar || (message->message == WM_COMMAND && HWND(message->lParam) == bar->m_hWnd)) // it tells of a picked tool
         return FALSE;
-    bar->ShowControlBar(!bar->IsVisible(), FALSE, FALSE);
+    bar->ShowControlBar(!bar->IsVisible(), FALSE, bar->IsAutoHideMode()); // one hidden at the edge comes out
     return TRUE;
 }
 

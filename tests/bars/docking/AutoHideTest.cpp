@@ -454,6 +454,18 @@ TEST_F(AutoHideTestAmongBars, APaneStaysWhileItsEditorOffersWords)
     edit.DestroyWindow();
 }
 
+TEST_F(AutoHideTestAmongBars, TheCommandOfAHiddenPaneBringsItOut)
+{
+    panes[0].SetDlgCtrlID(ID_VIEW_REBAR); // the frame has a command for it
+    ClickPin(panes[0]);
+    test::Move(nullptr, 1500, 900);
+    test::Pass(3000);
+    ASSERT_FALSE(panes[0].IsWindowVisible());
+    frame->SendMessage(WM_COMMAND, ID_VIEW_REBAR);
+    test::Pass(3000);
+    EXPECT_TRUE(panes[0].IsWindowVisible());
+}
+
 TEST_F(AutoHideTestAmongBars, TabsOfAllEdgesHideAtOnce)
 {
     for (int edge = 0; edge < 4; edge++) {
