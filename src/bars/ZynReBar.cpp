@@ -346,18 +346,12 @@ void CZynReBar::LoadBands(CZynRegistry& registry)
             SendMessage(RB_MOVEBAND, WPARAM(found), place);
         info = {};
         info.cbSize = sizeof(info);
-        info.fMask = UINT(band[Mask]) & StoredMask;
+        // What the user has arranged. The sizes of titles and bars are those of this run: its forms, scale and
+        // language.
+        info.fMask = UINT(band[Mask]) & (RBBIM_STYLE | RBBIM_SIZE | RBBIM_ID);
         info.fStyle = UINT(band[Style]);
-        const auto length = [&band](int index) { return UINT(std::max(FromStoredDpi(band[index]), 0)); };
-        info.cxMinChild = length(MinWidth);
-        info.cyMinChild = length(MinHeight);
-        info.cx = length(Width);
+        info.cx = UINT(std::max(FromStoredDpi(band[Width]), 0));
         info.wID = UINT(band[Id]);
-        info.cyChild = length(Height);
-        info.cyMaxChild = length(MaxHeight);
-        info.cyIntegral = length(HeightStep);
-        info.cxIdeal = length(IdealWidth);
-        info.cxHeader = length(HeaderWidth);
         SendMessage(RB_SETBANDINFOW, WPARAM(place), LPARAM(&info));
     }
     registry.Read(u"Locked", m_bLocked);

@@ -98,6 +98,28 @@ TEST_F(ZynReBarTest, BandsMoveByTheirGrippersAndStayThere)
     app.m_pMainWnd = nullptr;
 }
 
+TEST_F(ZynReBarTest, WhatIsLargerInTheNextVersionHasItsRoom)
+{
+    RebarFrame frame;
+    app.m_pMainWnd = &frame;
+    CZynReBar::SaveBandsState(Section, &frame);
+    RebarFrame next;
+    next.rebar.SetBandSize(&next.bars[0], CSize(300, 60));
+    REBARBANDINFO info{}, wanted;
+    info.cbSize = sizeof(info);
+    info.fMask = RBBIM_TEXT;
+    info.lpText = const_cast<LPWSTR>(u"A title");
+    next.rebar.SendMessage(RB_SETBANDINFOW, 0, LPARAM(&info));
+    next.rebar.GetBandInfo(0, wanted, RBBIM_CHILDSIZE | RBBIM_HEADERSIZE);
+    CZynReBar::LoadBandsState(Section, &next);
+    next.rebar.GetBandInfo(0, info, RBBIM_CHILDSIZE | RBBIM_HEADERSIZE);
+    EXPECT_EQ(info.cyMinChild, wanted.cyMinChild);
+    EXPECT_EQ(info.cxHeader, wanted.cxHeader);
+    next.DestroyWindow();
+    frame.DestroyWindow();
+    app.m_pMainWnd = nullptr;
+}
+
 TEST_F(ZynReBarTest, BandsFollowTheDesktopsScale)
 {
     const auto scaleTo = [](int dpi) {
