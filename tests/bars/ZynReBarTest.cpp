@@ -100,24 +100,24 @@ TEST_F(ZynReBarTest, BandsMoveByTheirGrippersAndStayThere)
 
 TEST_F(ZynReBarTest, WhatIsLargerInTheNextVersionHasItsRoom)
 {
-    RebarFrame frame;
-    app.m_pMainWnd = &frame;
-    CZynReBar::SaveBandsState(Section, &frame);
-    RebarFrame next;
-    next.rebar.SetBandSize(&next.bars[0], CSize(300, 60));
-    REBARBANDINFO info{}, wanted;
-    info.cbSize = sizeof(info);
-    info.fMask = RBBIM_TEXT;
-    info.lpText = const_cast<LPWSTR>(u"A title");
-    next.rebar.SendMessage(RB_SETBANDINFOW, 0, LPARAM(&info));
-    next.rebar.GetBandInfo(0, wanted, RBBIM_CHILDSIZE | RBBIM_HEADERSIZE);
-    CZynReBar::LoadBandsState(Section, &next);
-    next.rebar.GetBandInfo(0, info, RBBIM_CHILDSIZE | RBBIM_HEADERSIZE);
+    REBARBANDINFO wanted, info;
+    for (const bool isNext : {false, true}) {
+        RebarFrame frame(0);
+        app.m_pMainWnd = &frame;
+        CWnd form;
+        form.Create(u"STATIC", nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 0, 100, isNext ? 60 : 20), &frame.rebar, 700);
+        frame.rebar.AddBar(&form, isNext ? u"Find and replace" : u"Find");
+        frame.rebar.GetBandInfo(0, wanted, RBBIM_CHILDSIZE | RBBIM_HEADERSIZE);
+        if (isNext)
+            CZynReBar::LoadBandsState(Section, &frame);
+        else
+            CZynReBar::SaveBandsState(Section, &frame);
+        frame.rebar.GetBandInfo(0, info, RBBIM_CHILDSIZE | RBBIM_HEADERSIZE);
+        frame.DestroyWindow();
+        app.m_pMainWnd = nullptr;
+    }
     EXPECT_EQ(info.cyMinChild, wanted.cyMinChild);
     EXPECT_EQ(info.cxHeader, wanted.cxHeader);
-    next.DestroyWindow();
-    frame.DestroyWindow();
-    app.m_pMainWnd = nullptr;
 }
 
 TEST_F(ZynReBarTest, BandsFollowTheDesktopsScale)
