@@ -61,6 +61,8 @@ BOOL CZynGridFilterEdit::OnChange()
         CString text;
         GetWindowText(text);
         m_pGrid->SetFilterBarText(m_nColumn, text);
+        if (!text.IsEmpty() && ::IsWindow(hwnd) && m_pGrid->m_hWnd)
+            m_pGrid->SetVScrollPos(0); // what is found begins there
     }
     return result;
 }

@@ -61,6 +61,19 @@ TEST_F(ZynGridFilterTest, WhatIsTypedHidesTheOtherRows)
     EXPECT_EQ(grid.GetEdit(0)->GetWindowTextLength(), 0);
 }
 
+TEST_F(ZynGridFilterTest, WhoHasScrolledSeesTheFirstRowsThatAreFound)
+{
+    for (int i = 0; i < 90; ++i)
+        AddRow(i % 2 ? u"Cherry" : u"Plum", u"red");
+    grid.EnableFilterBar(TRUE, u"Search");
+    Settle();
+    grid.SetVScrollPos(grid.GetTotalRowsHeight() / 3);
+    ASSERT_GT(grid.GetVScrollPos(), 0);
+    grid.SetFilterBarFocus(0);
+    Type(u"plum");
+    EXPECT_EQ(grid.GetVScrollPos(), 0);
+}
+
 TEST_F(ZynGridFilterTest, FieldsAreAsWideAsTheirColumnsBesideTheScrollBar)
 {
     for (int i = 0; i < 40; ++i)
