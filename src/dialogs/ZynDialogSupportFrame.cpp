@@ -171,7 +171,11 @@ BOOL CZynDialogSupport::HasMenu() const
 
 BOOL CZynDialogSupport::IsOwnerDrawnFrame() const
 {
-    return m_bThemedLook && m_bThemedCaption && !m_bBackstageMode && !HasMenu() && Theme().DrawsFrameNcArea();
+    const auto isPart = [this] { // of another window, without a title
+        return m_pOwner->GetSafeHwnd() && IsChild() && (m_pOwner->GetStyle() & WS_CAPTION) != WS_CAPTION;
+    };
+    return m_bThemedLook && m_bThemedCaption && !m_bBackstageMode && !HasMenu() && !isPart() &&
+           Theme().DrawsFrameNcArea();
 }
 
 BOOL CZynDialogSupport::GetLookOption() const

@@ -234,6 +234,23 @@ TEST_F(ZynDialogTest, GroupBoxesComeBackWhenTheyAreShownAgain)
     dialog.DestroyWindow();
 }
 
+TEST_F(ZynDialogTest, APartOfAnotherWindowHasNoTitle)
+{
+    constexpr int FirstWithTitles = 5;
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(FirstWithTitles));
+    CZynDialog dialog, part;
+    ASSERT_TRUE(dialog.Create(IDD_ABOUT, nullptr));
+    part.SetThemedLook(TRUE, TRUE);
+    ASSERT_TRUE(part.Create(905, &dialog));
+    CRect client, window;
+    part.GetClientRect(client);
+    part.GetWindowRect(window);
+    EXPECT_EQ(client.Size(), window.Size());
+    part.DestroyWindow();
+    dialog.DestroyWindow();
+    CZynVisualManager::SetManagerClass(nullptr);
+}
+
 TEST_F(ZynDialogTest, TheShadowFollowsTheScale)
 {
     constexpr int FirstWithShadows = 5;
