@@ -107,7 +107,7 @@ void CStdioFile::WriteString(LPCWSTR text)
     std::u16string_view view(text);
     std::string bytes = m_encoding == Encoding::Utf8 ? platform::ToUtf8(view) : platform::ToAnsi(view);
     for (char c : bytes) {
-        if (c == '\n' && m_translate)
+        if (c == '\n' && m_translate && !m_pending.ends_with('\r')) // texts of controls bring it
             m_pending += '\r';
         m_pending += c;
     }

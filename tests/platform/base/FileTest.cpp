@@ -138,7 +138,7 @@ TEST_F(FileTest, LinesKeepTheirTextInBothEncodings)
         {
             CStdioFile file(Path("text"), CFile::modeCreate | CFile::modeWrite, encoding);
             file.WriteString(u"Gr\xFC\xDF"
-                             u"e\n\nlast");
+                             u"e\n\r\nlast");
             file.Close();
         }
         EXPECT_EQ(Content("text"), utf8 ? "\xEF\xBB\xBFGr\xC3\xBC\xC3\x9F"
