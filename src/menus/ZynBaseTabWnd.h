@@ -426,6 +426,7 @@ private:
     BOOL m_bWndMoved = FALSE;     // during an activation: no drag follows
     int m_nUpTab = -1;            // to be activated when the button is released on it
     BOOL m_bCloseClicked = FALSE; // by the last click
+    int m_nClickedTabId = -1;     // the same
 
     BOOL m_bAutoColor = FALSE;
     BOOL m_bDefaultColors = TRUE;

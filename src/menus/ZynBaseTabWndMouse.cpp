@@ -51,6 +51,7 @@ void CZynBaseTabWnd::OnLButtonDown(UINT flags, CPoint point)
     int tab = GetTabFromPoint(point);
     CZynTabRecord* tabRecord = GetTab(tab);
     m_bCloseClicked = tabRecord && tabRecord->m_rectClose.PtInRect(point);
+    m_nClickedTabId = tabRecord ? tabRecord->m_nTabId : -1;
     if (!tabRecord)
         return;
     if (m_bCloseClicked) {
@@ -153,14 +154,16 @@ void CZynBaseTabWnd::OnLButtonDblClk(UINT flags, CPoint point)
     int tab = GetTabFromPoint(point);
     if (tab == -1)
         return;
-    const BOOL isClosing = m_bCloseClicked || m_tabs[tab]->m_rectClose.PtInRect(point);
-    if (IsRenameEnabled() && !isClosing) {
+    // An activated tab has another width, and a cross: both may bring under the mouse what nobody has clicked.
+    if (!m_bCloseClicked && (m_tabs[tab]->m_nTabId != m_nClickedTabId || m_tabs[tab]->m_rectClose.PtInRect(point)))
+        return;
+    if (IsRenameEnabled() && !m_bCloseClicked) {
         if (tab == m_nActiveTab)
             StartRenameTab(tab);
         return;
     }
     const HWND window = m_hWnd;
-    if ((isClosing || !DetachTab(ByDoubleClick)) && ::IsWindow(window))
+    if ((m_bCloseClicked || !DetachTab(ByDoubleClick)) && ::IsWindow(window))
         OnLButtonDown(flags, point); // a quick second click counts like the first
 }
 

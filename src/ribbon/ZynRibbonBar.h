@@ -657,6 +657,9 @@ protected:
     // Mouse
     WeakRef<CZynBaseRibbonElement> m_pHighlighted;
     WeakRef<CZynBaseRibbonElement> m_pPressed;
+    WeakRef<CZynBaseRibbonElement> m_pClicked; // by the last single click, on the caption or beside the tabs
+    BOOL m_bElementClicked = FALSE;            // it hit one, which may be gone
+    BOOL m_bStrayClick = FALSE;                // the second click hits what the first one has brought there
     BOOL m_bTracked = FALSE;
     BOOL m_bElementsChanged = FALSE;
     BOOL m_bRepeating = FALSE;

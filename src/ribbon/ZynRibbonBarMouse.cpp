@@ -96,6 +96,9 @@ BOOL CZynRibbonBar::IsOnSystemMenuCorner(CPoint point) const
 void CZynRibbonBar::OnLButtonDown(UINT flags, CPoint point)
 {
     CZynWindowGuard window(this);
+    m_pClicked = HitTest(point);
+    m_bElementClicked = m_pClicked != nullptr;
+    m_bStrayClick = FALSE;
     HideKeyTips();
     // From an edit or the key tips the focus has come here. Who goes on with the mouse wants to type in the document.
     if (GetFocus() == this) {
@@ -188,6 +191,8 @@ void CZynRibbonBar::OnLButtonUp(UINT flags, CPoint point)
     if (::GetCapture() == m_hWnd)
         ReleaseCapture();
     m_bElementsChanged = FALSE;
+    if (std::exchange(m_bStrayClick, FALSE))
+        return;
     if (const WeakRef<CZynBaseRibbonElement> element = HitTest(point)) {
         element->OnMouseButtonUp(point);
         if (!window.IsAlive())
@@ -220,6 +225,9 @@ void CZynRibbonBar::OnLButtonUp(UINT flags, CPoint point)
 void CZynRibbonBar::OnLButtonDblClk(UINT, CPoint point)
 {
     CZynBaseRibbonElement* element = HitTest(point);
+    m_bStrayClick = element != m_pClicked || (!element && m_bElementClicked);
+    if (m_bStrayClick)
+        return;
     if (element && !element->IsKindOf(RUNTIME_CLASS(CZynRibbonContextCaption))) {
         element->OnMouseDblClk(point);
         return;

@@ -32,6 +32,7 @@ public:
     BOOL BuildSearchResults(const CStringArray&, CZynRibbonElementArray&, int, BOOL, BOOL) override { return FALSE; }
     int CollectForCustomize(CZynRibbonElementArray& elements, int kind) override;
     BOOL OnMouseButtonUp(CPoint) override { return FALSE; }
+    BOOL OnMouseDblClk(CPoint) override { return FALSE; }
     void CopyFrom(const CZynBaseRibbonElement& other) override;
     BOOL SetAccData(CWnd* parent, CZynAccessibilityData& data) override;
 

@@ -247,6 +247,7 @@ TEST_F(ZynBaseTabWndTest, TabsMayComeWhileOneIsPressedOrDragged)
     test::Release();
     EXPECT_EQ(0, host.moves) << "nobody has moved it";
 
+    test::Pass(600);
     test::Press(); // D
     test::Move(tabs, 125, 10);
     tabs.InsertTab(&pages[4], u"E", 0, -1, FALSE);
@@ -321,6 +322,14 @@ TEST_F(ZynBaseTabWndTest, ATabIsRenamedInPlace)
     test::Type(u"End");
     test::Click(tabs, 75, 10);
     EXPECT_EQ("End B* ", tabs.Order()) << "and does what it is meant for";
+}
+
+TEST_F(ZynBaseTabWndTest, ASecondClickMissesATabThatHasMovedUnderTheMouse)
+{
+    Add({u"A", u"B", u"C"});
+    host.onChanged = [&] { tabs.SetTabLabel(0, u"Wide"); };
+    test::DoubleClick(tabs, 75, 10);
+    EXPECT_EQ("Wide B* C ", tabs.Order());
 }
 
 TEST_F(ZynBaseTabWndTest, ANewNameLeavesWhatIsWrittenOnThePage)

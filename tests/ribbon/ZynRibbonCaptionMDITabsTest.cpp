@@ -101,6 +101,14 @@ TEST_F(CaptionMDITabsTest, FollowTheDocuments)
     EXPECT_EQ(Names(), u"Dog Owl ");
 }
 
+TEST_F(CaptionMDITabsTest, ASecondClickOnACrossDoesNothingToWhatStandsThereThen)
+{
+    const CRect rect = tabs->GetTab(2)->GetRect();
+    test::DoubleClick(frame->bar, rect.right - 10, rect.CenterPoint().y);
+    EXPECT_EQ(Names(), u"Fox Dog ");
+    EXPECT_FALSE(frame->IsZoomed()) << "by a caption that was clicked twice";
+}
+
 TEST_F(CaptionMDITabsTest, MovingImagesTakeThePlaceOfIcons)
 {
     std::vector<DWORD> pixels(32 * 16);
