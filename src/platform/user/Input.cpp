@@ -42,8 +42,8 @@ struct MouseState {
     DWORD clickTime = 0;
     POINT clickPosition{};
     int clickedButton = 0;
-    HWND clickedTop = nullptr; // the window on the desktop
-    int strayButton = 0;       // whose press has met nobody
+    HWND clickedFirst = nullptr; // not forgotten when it goes
+    int strayButton = 0;         // whose press has met nobody
 
     // TrackMouseEvent
     HWND tracked = nullptr;
@@ -278,8 +278,8 @@ bool IsDoubleClick(const MouseTarget& target, UINT message, const host::Event& e
     return wants && mouse.clicked == target.window && mouse.clickedMessage == message && IsSoonAndNear(event);
 }
 
-// Who clicks twice where once is enough means the menu that his first click has closed, or the window over which it has
-// opened a dialog, and not what lies under the mouse now.
+// Who clicks twice where once is enough means what his first click has closed, hidden or minimized, or the window over
+// which it has opened a dialog, and not what lies under the mouse now.
 bool IsStray(const MouseTarget& target, const host::Event& event)
 {
     MouseState& mouse = Mouse();
@@ -288,10 +288,12 @@ bool IsStray(const MouseTarget& target, const host::Event& event)
     if (event.type != host::EventType::MouseDown)
         return false;
     mouse.strayButton = 0;
-    const HWND first = std::exchange(mouse.clickedTop, nullptr); // a third click counts
-    const Window* top = WindowOf(first);
-    if (!first || (top && IsWindowVisible(first) && IsWindowEnabled(first)) || target.isCaptured ||
-        mouse.clickedButton != event.button || !IsSoonAndNear(event))
+    const HWND first = std::exchange(mouse.clickedFirst, nullptr); // a third click counts
+    Window* window = WindowOf(first);
+    const bool isThere =
+        window && IsWindowVisible(first) && !IsIconic(first) && IsWindowEnabled(TopLevelOf(*window).handle);
+    if (!first || isThere || target.window == first || target.isCaptured || mouse.clickedButton != event.button ||
+        !IsSoonAndNear(event))
         return false;
     mouse.strayButton = event.button;
     return true;
@@ -305,7 +307,7 @@ void RememberClick(const MouseTarget& target, UINT message, const host::Event& e
     mouse.clickTime = event.time;
     mouse.clickPosition = event.position;
     mouse.clickedButton = event.button;
-    mouse.clickedTop = TopLevelOf(*WindowOf(target.window)).handle;
+    mouse.clickedFirst = target.window;
 }
 
 void NotifyParentsOfPress(HWND handle, UINT message, const host::Event& event)

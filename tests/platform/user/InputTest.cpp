@@ -105,6 +105,13 @@ TEST(InputTest, ASecondClickMissesWhatTheFirstOneHasBroughtUnderTheMouse)
     EXPECT_EQ(frame.Count(WM_LBUTTONDOWN), 1) << "the third click is meant";
 
     test::Pass(600);
+    frame.records.clear();
+    TestWindow page(CHILD, {0, 0, 60, 60}, frame);
+    page.on[WM_LBUTTONUP] = over.on[WM_LBUTTONUP];
+    test::DoubleClick(page, 20, 20);
+    EXPECT_EQ(frame.Count(WM_LBUTTONDOWN) + frame.Count(WM_LBUTTONUP), 0) << "a page was closed";
+
+    test::Pass(600);
     over.records.clear();
     frame.on[WM_LBUTTONUP] = [&](HWND window, WPARAM, LPARAM) -> LRESULT {
         EnableWindow(window, FALSE);
