@@ -9,6 +9,7 @@
 #include "drawing/PaperPicture.h"
 #include "frames/ZynPrintPreviewView.h"
 #include "frames/ZynPrintSettings.h"
+#include "menus/ZynBaseTabWnd.h"
 #include "platform/controls/LabelEdit.h"
 #include "platform/mfc/DocumentMessages.h"
 #include "theme/ZynVisualManager.h"
@@ -256,8 +257,15 @@ void CZynControlView::OnNcPaint()
 LRESULT CZynControlView::OnChangeVisualManager(WPARAM, LPARAM)
 {
     for (CWnd* control : {m_pControl, m_pTopControl, m_pBottomControl}) {
-        if (AfxGetSafeHwnd(control))
-            control->SendMessage(ZYLM_CHANGEVISUALMANAGER);
+        if (!AfxGetSafeHwnd(control))
+            continue;
+        control->SendMessage(ZYLM_CHANGEVISUALMANAGER);
+        // Panes tell all that is in them, but here nobody else tells the pages.
+        auto* tabs = DYNAMIC_DOWNCAST(CZynBaseTabWnd, control);
+        for (int i = 0; tabs && i < tabs->GetTabsNum(); ++i) {
+            if (CWnd* page = tabs->GetTabWnd(i); AfxGetSafeHwnd(page))
+                page->SendMessage(ZYLM_CHANGEVISUALMANAGER);
+        }
     }
     return 0;
 }

@@ -2,7 +2,9 @@
 
 #include "controls/ZynListCtrl.h"
 #include "controls/ZynTreeCtrl.h"
+#include "core/ZynMessages.h"
 #include "drawing/ZynGdiPainter.h"
+#include "menus/ZynTabWnd.h"
 #include "support/Program.h"
 
 namespace
@@ -203,5 +205,40 @@ TEST_F(ZynControlViewTest, ListsThatShowTilesGoBackToIcons)
         view->SendMessage(WM_COMMAND, command);
         EXPECT_EQ(view->GetListCtrl()->GetViewMode(), mode);
     }
+    frame->DestroyWindow();
+}
+
+TEST_F(ZynControlViewTest, PagesInItsTabsHearOfANewTheme)
+{
+    struct Page : CWnd {
+        LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+        {
+            themes += message == ZYLM_CHANGEVISUALMANAGER;
+            return CWnd::WindowProc(message, wParam, lParam);
+        }
+        int themes = 0;
+    };
+    struct Tabs : CZynControlView {
+        CWnd* CreateControl(UINT id) override
+        {
+            auto* tabs = new CZynTabWnd;
+            tabs->Create(CZynTabWnd::Flat, CRect(), this, id);
+            for (Page*& page : pages) {
+                page = new Page;
+                page->Create(nullptr, u"", WS_CHILD, CRect(), tabs, 1);
+                tabs->AddTab(page, u"Page");
+            }
+            return tabs;
+        }
+        Page* pages[2];
+    };
+    auto* frame = new CFrameWnd;
+    frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 500, 400));
+    auto* view = new Tabs;
+    ASSERT_TRUE(view->Create(nullptr, u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 200), frame, AFX_IDW_PANE_FIRST));
+    const int before[] = {view->pages[0]->themes, view->pages[1]->themes};
+    view->SendMessage(ZYLM_CHANGEVISUALMANAGER);
+    EXPECT_GT(view->pages[0]->themes, before[0]);
+    EXPECT_GT(view->pages[1]->themes, before[1]) << "also one that isn't seen";
     frame->DestroyWindow();
 }
