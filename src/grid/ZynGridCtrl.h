@@ -378,7 +378,7 @@ public:
     int CalcCombinedCheckState(const std::vector<CZynGridRow*>& rows, BOOL allowMixed) const;
 
     // Looking rows up
-    CZynGridRow* GetRow(int rowIndex);
+    CZynGridRow* GetRow(int rowIndex);                // as the last layout numbered it; null: there is none
     CZynGridRow* GetRowAt(int place) const;           // in the list in use
     int GetRowPosition(const CZynGridRow* row) const; // its place there now; -1
     int GetRowCount(BOOL includeAutoGroups = FALSE) const;
