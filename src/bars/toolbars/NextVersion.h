@@ -14,6 +14,10 @@ void TakeDefinitions(CObList& definitions, CObList& now, CZynToolBar* bar = null
 // came as a plain button. Where the last version had it too, the user wants the plain button.
 void RestoreFields(CZynToolBar& bar, const CObList& now, const CObList& last);
 
+// The same for buttons that the program's code inserts, which no resource has.
+void SaveProgramButtons(const CZynToolBar& bar, CZynRegistry& registry);
+void FollowProgramButtons(CZynToolBar& bar, CZynRegistry& registry);
+
 // For texts that no definition has: of commands that users took from the menus, and labels under images.
 void SaveCommandNames(const CZynToolBar& bar, CZynRegistry& registry);
 void FollowCommandNames(CZynToolBar& bar, CZynRegistry& registry);

@@ -93,6 +93,7 @@ CZynToolBar::~CZynToolBar()
         DestroyWindow();
     DeleteAll(m_OrigButtons);
     DeleteAll(m_OrigResetButtons);
+    DeleteAll(m_ProgramButtons);
     CZynToolBar::RemoveAllButtons();
 }
 

@@ -365,6 +365,7 @@ public:
     CObList m_Buttons;
     CObList m_OrigButtons;                          // as the resource defines them
     CObList m_OrigResetButtons;                     // as they stood after the last reset
+    CObList m_ProgramButtons;                       // as the program had made them when the user's came
     CCustomizeButton* m_pCustomizeButton = nullptr; // the last of the list, or none
     int m_nPressed = -1;
     int m_nHot = -1;         // under the mouse

@@ -365,6 +365,45 @@ void TakeOrder(CZynToolBar& bar, const CObList& defined)
 }
 }
 
+// --- The buttons of the program's code
+
+static constexpr LPCTSTR ProgramItems = u"ProgramItems";
+
+void SaveProgramButtons(const CZynToolBar& bar, CZynRegistry& registry)
+{
+    ButtonList plain;
+    for (const auto* button : ObjectsOf<CZynToolbarButton>(bar.m_ProgramButtons))
+        plain.m_buttons.AddTail(new CZynToolbarButton(button->m_nID, CZynToolbarButton::NoImage));
+    if (!plain.m_buttons.IsEmpty())
+        registry.Write(ProgramItems, plain.m_buttons);
+}
+
+void FollowProgramButtons(CZynToolBar& bar, CZynRegistry& registry)
+{
+    ButtonList stored;
+    const auto now = ObjectsOf<CZynToolbarButton>(bar.m_ProgramButtons);
+    if (now.empty() || !registry.Read(ProgramItems, stored.m_buttons, RUNTIME_CLASS(CZynToolbarButton)))
+        return;
+    const auto last = ObjectsOf<CZynToolbarButton>(stored.m_buttons);
+    if (std::ranges::equal(last, now, {}, &CZynToolbarButton::m_nID, &CZynToolbarButton::m_nID))
+        return;
+    const bool isAsDefined = IsAsDefined(bar, stored.m_buttons);
+    for (const auto* button : last)
+        if (button->HasCommand() && !FindCommand(bar.m_ProgramButtons, button->m_nID))
+            bar.RemoveButton(bar.CommandToIndex(button->m_nID));
+    int place = 0; // behind the neighbour that it has in the program's own order
+    for (const auto* button : now) {
+        if (!button->HasCommand())
+            continue;
+        if (!FindCommand(stored.m_buttons, button->m_nID) && !bar.FindButton(button->m_nID))
+            bar.InsertButton(*button, place);
+        if (const int index = bar.CommandToIndex(button->m_nID); index >= 0)
+            place = index + 1;
+    }
+    if (isAsDefined)
+        TakeOrder(bar, bar.m_ProgramButtons);
+}
+
 // What was added to the resource since the last run comes into the user's buttons, what was taken out of it goes.
 BOOL CZynToolBar::MergeWithOriginalButtons(const CObList& stored)
 {

@@ -159,8 +159,10 @@ BOOL CZynToolBar::SaveState(LPCTSTR profile, int index, UINT id)
                 registry.Write(u"Name", LPCTSTR(name));
             }
             isSaved = registry.Write(ButtonsValue, *this);
-            if (isSaved && KeepsOriginalItems())
+            if (isSaved && KeepsOriginalItems()) {
                 SaveOriginalState(registry);
+                SaveProgramButtons(*this, registry);
+            }
             SaveResetState(registry);
             SaveCommandNames(*this, registry);
         }
@@ -179,6 +181,10 @@ BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
         ButtonList now;                       // it may have gone on after the reset
         CopyCommands(m_Buttons, now.m_buttons);
         TakeDefinitions(m_OrigResetButtons, now.m_buttons);
+        DeleteAll(m_ProgramButtons);
+        for (const auto* button : ObjectsOf<CZynToolbarButton>(m_Buttons))
+            if (auto copy = m_bLocked || button == m_pCustomizeButton ? nullptr : Copy(*button))
+                m_ProgramButtons.AddTail(copy.release());
     }
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
@@ -192,8 +198,10 @@ BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
     LoadResetState(registry);
     if (m_OrigResetButtons.IsEmpty())
         MoveButtons(definitions.m_buttons, m_OrigResetButtons);
-    if (isWhole && KeepsOriginalItems())
+    if (isWhole && KeepsOriginalItems()) {
         LoadLastOriginalState(registry);
+        FollowProgramButtons(*this, registry);
+    }
     for (auto* button : ObjectsOf<CZynToolbarButton>(m_Buttons)) {
         const CZynToolbarButton* own = button->HasCommand() ? FindCommand(program.m_buttons, button->m_nID) : nullptr;
         if (own && own->m_nImage >= 0 && !own->m_bUserButton && !button->m_bUserButton)

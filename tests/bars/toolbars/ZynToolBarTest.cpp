@@ -691,6 +691,34 @@ TEST_F(ZynToolBarTest, ButtonsThatNobodyHasArrangedStandAsInTheNextVersion)
     EXPECT_EQ(Ids(bar), expected);
 }
 
+TEST_F(ZynToolBarTest, ButtonsThatCodeInsertsFollowTheNextVersion)
+{
+    CZynWorkspace workspace(TRUE);
+    frame.ShowWindow(SW_HIDE); // as the program starts
+    const auto run = [&](const std::vector<UINT>& program, int moved) {
+        CZynToolBar bar;
+        bar.Create(&frame, WS_CHILD | WS_VISIBLE | CBRS_TOP, 7);
+        for (UINT id : program)
+            if (id)
+                bar.InsertButton(CZynToolbarButton(id, CZynToolbarButton::NoImage, u"Text", FALSE, TRUE));
+            else
+                bar.InsertSeparator();
+        bar.LoadState(u"Software\\Test\\");
+        const std::vector<UINT> ids = Ids(bar);
+        if (moved >= 0) { // by the user, to the end
+            const UINT id = bar.GetButton(moved)->m_nID;
+            bar.RemoveButton(moved);
+            bar.InsertButton(CZynToolbarButton(id, CZynToolbarButton::NoImage, u"Text", FALSE, TRUE));
+        }
+        EXPECT_TRUE(bar.SaveState(u"Software\\Test\\"));
+        return ids;
+    };
+    using Buttons = std::vector<UINT>;
+    run({1, 2, 3}, -1);
+    EXPECT_EQ(run({4, 0, 1, 3}, 0), (Buttons{4, 0, 1, 3}));
+    EXPECT_EQ(run({4, 5, 0, 1}, -1), (Buttons{0, 1, 4, 5}));
+}
+
 TEST_F(ZynToolBarTest, AButtonOfTheNextVersionHasTheImageOfItsOwnBar)
 {
     CZynWorkspace workspace(TRUE);
