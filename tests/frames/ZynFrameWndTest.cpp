@@ -231,9 +231,14 @@ TEST_F(ZynFrameWndTest, TheFocusComesBackToADockedPane)
     CEdit edit;
     edit.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 50, 20), &pane, 1);
     edit.SetFocus();
-    test::Later([] { test::Key(VK_ESCAPE); });
+    edit.SetWindowText(u"one two");
+    test::Later([&] {
+        edit.SetSel(4, 7); // as a search or a list of words does
+        test::Key(VK_ESCAPE);
+    });
     AfxMessageBox(u"Saved.");
     EXPECT_EQ(::GetFocus(), edit.m_hWnd);
+    EXPECT_EQ(edit.GetSel(), DWORD(MAKELONG(4, 7)));
 
     ZYN_MSGBOXPARAMS params;
     params.lpszText = u"Saved.";
