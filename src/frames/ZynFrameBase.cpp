@@ -647,9 +647,9 @@ void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized
     // Between two light boxes nothing here has the focus.
     if (HWND focus = GetFocusInPane(); state == WA_INACTIVE && (focus || !CZynLightBoxDialog::GetActiveLightBox(this)))
         RememberFocus(focus);
-    FocusedField before = m_before; // the next line but one may come here once more
+    FocusedField before = m_before;                     // the next line but one may come here once more
     if (const FocusedField now(before.window); now.end) // else it has forgotten
-        before = now; // a list of words or a search has changed it
+        before = now;                                   // a list of words or a search has changed it
     Frame::OnActivate(state, wndOther, minimized);
     if (FromHandlePermanent(frame) != this)
         return;
