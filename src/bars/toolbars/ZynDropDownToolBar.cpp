@@ -362,20 +362,27 @@ void CZynDropDownToolbarButton::CopyFrom(const CZynToolbarButton& other)
     m_bCurrentUserTool = source->m_bCurrentUserTool;
 }
 
+// Its resource, or below zero the number of a bar that code has filled.
+static int GetStoredNumber(const CZynDropDownToolBar* bar)
+{
+    if (!AfxGetSafeHwnd(bar))
+        return 0;
+    return bar->m_nResourceId ? int(bar->m_nResourceId) : -std::max(bar->GetDlgCtrlID(), 0);
+}
+
 void CZynDropDownToolbarButton::Serialize(CArchive& archive)
 {
     CZynToolbarButton::Serialize(archive);
     if (archive.IsStoring()) {
-        const CZynDropDownToolBar* toolBar = GetDropDownToolBar();
-        archive << int(toolBar ? toolBar->m_nResourceId : 0) << m_strName << m_nCurrentImage;
+        archive << GetStoredNumber(GetDropDownToolBar()) << m_strName << m_nCurrentImage;
         return;
     }
-    int resource = 0;
-    archive >> resource >> m_strName >> m_nCurrentImage;
+    int number = 0;
+    archive >> number >> m_strName >> m_nCurrentImage;
     m_pDropDownToolBar = nullptr;
     for (POSITION pos = CZynToolBar::GetAllToolbars().GetHeadPosition(); pos && !m_pDropDownToolBar;) {
         auto* bar = DYNAMIC_DOWNCAST(CZynDropDownToolBar, CZynToolBar::GetAllToolbars().GetNext(pos));
-        if (bar && bar->GetSafeHwnd() && resource != 0 && int(bar->m_nResourceId) == resource)
+        if (number != 0 && GetStoredNumber(bar) == number)
             m_pDropDownToolBar = bar;
     }
     SetDefaultCommand(m_nID);

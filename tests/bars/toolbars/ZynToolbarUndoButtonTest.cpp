@@ -188,6 +188,19 @@ TEST_F(ZynToolbarUndoButtonTestDropDownToolBar, AShortClickRunsItALongOneChooses
     EXPECT_EQ(commands.size(), 3u);
 }
 
+TEST_F(ZynToolbarUndoButtonTestDropDownToolBar, AStoredButtonFindsABarThatCodeHasFilled)
+{
+    CMemFile file;
+    CArchive storing(&file, CArchive::store);
+    CZynDropDownToolbarButton(u"Shapes", &source).Serialize(storing);
+    storing.Close();
+    file.SeekToBegin();
+    CArchive loading(&file, CArchive::load);
+    CZynDropDownToolbarButton loaded;
+    loaded.Serialize(loading);
+    EXPECT_EQ(loaded.GetDropDownToolBar(), &source);
+}
+
 class ZynToolbarUndoButtonTestColors : public DroppedParts
 {
 };
