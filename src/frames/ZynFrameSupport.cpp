@@ -418,22 +418,24 @@ BOOL CZynFrameSupport::GetCommandPrompt(UINT command, CString& text)
     return TRUE;
 }
 
-// Where no document knows them: those that share the splitter of the active one.
-static void AddSplitterViews(CView* active, std::vector<HWND>& views)
+// Where no document knows them: those that share the splitter of the active one, or take turns with it.
+static void AddViewsBeside(CView* active, std::vector<HWND>& views)
 {
-    CWnd* splitter = nullptr;
-    for (CWnd* parent = active->GetParent(); DYNAMIC_DOWNCAST(CSplitterWnd, parent); parent = parent->GetParent())
-        splitter = parent;
-    if (!splitter)
-        return;
+    CWnd* top = active;
+    while (DYNAMIC_DOWNCAST(CSplitterWnd, top->GetParent()))
+        top = top->GetParent();
     std::pair found(active, &views);
-    auto collect = [](HWND child, LPARAM to) -> BOOL {
+    const auto collect = [](HWND child, LPARAM to) -> BOOL {
         auto& [activeView, list] = *reinterpret_cast<decltype(found)*>(to);
         if (auto* view = DYNAMIC_DOWNCAST(CView, CWnd::FromHandlePermanent(child)); view && view != activeView)
             list->push_back(child);
         return TRUE;
     };
-    ::EnumChildWindows(splitter->m_hWnd, collect, LPARAM(&found));
+    for (HWND part = ::GetWindow(::GetParent(top->m_hWnd), GW_CHILD); part; part = ::GetWindow(part, GW_HWNDNEXT)) {
+        collect(part, LPARAM(&found));
+        if (DYNAMIC_DOWNCAST(CSplitterWnd, CWnd::FromHandlePermanent(part)))
+            ::EnumChildWindows(part, collect, LPARAM(&found));
+    }
 }
 
 void CZynFrameSupport::SendMessageToViews(UINT message, WPARAM wParam, LPARAM lParam)
@@ -449,7 +451,7 @@ void CZynFrameSupport::SendMessageToViews(UINT message, WPARAM wParam, LPARAM lP
             views.push_back(view->GetSafeHwnd());
     }
     if (!document)
-        AddSplitterViews(active, views);
+        AddViewsBeside(active, views);
     views.push_back(active->m_hWnd);
     for (HWND view : views) {
         if (::IsWindow(view))

@@ -208,17 +208,26 @@ TEST_F(ZynFrameWndTest, TheKeyForTheNextPaneLeadsThroughASplitterAndTheDockedPan
     frame->DestroyWindow(); // before the bar's object
 }
 
-TEST_F(ZynFrameWndTest, WithoutADocumentAllViewsOfASplitterHearOfAnotherTheme)
+TEST_F(ZynFrameWndTest, WithoutADocumentAllViewsHearOfAnotherTheme)
 {
     CZynSplitterWnd splitter;
     ASSERT_TRUE(splitter.CreateStatic(frame, 1, 2));
     CCreateContext context;
     for (int column : {0, 1})
         ASSERT_TRUE(splitter.CreateView(0, column, RUNTIME_CLASS(Sheet), CSize(100, 100), &context));
-    frame->SetActiveView(static_cast<CView*>(splitter.GetPane(0, 0)));
-    frame->SendMessage(ZYLM_CHANGEVISUALMANAGER);
-    for (int column : {0, 1})
-        EXPECT_EQ(static_cast<Sheet*>(splitter.GetPane(0, column))->themeChanges, 1);
+    context.m_pNewViewClass = RUNTIME_CLASS(Sheet);
+    auto* hidden = static_cast<Sheet*>(frame->CreateView(&context, 300)); // takes turns with the splitter
+    hidden->ShowWindow(SW_HIDE);
+    Sheet* sheets[] = {static_cast<Sheet*>(splitter.GetPane(0, 0)), static_cast<Sheet*>(splitter.GetPane(0, 1)),
+                       hidden};
+    int changes = 0;
+    for (Sheet* active : {sheets[0], hidden}) {
+        frame->SetActiveView(active);
+        frame->SendMessage(ZYLM_CHANGEVISUALMANAGER);
+        ++changes;
+        for (Sheet* sheet : sheets)
+            EXPECT_EQ(sheet->themeChanges, changes);
+    }
     frame->DestroyWindow(); // before the splitter's object
 }
 
