@@ -469,6 +469,12 @@ BOOL CZynRibbonBar::RemoveCategory(int index)
 
 BOOL CZynRibbonBar::ShowCategoryPopup(CZynRibbonCategory* category)
 {
+    if (category->GetTab().GetRect().IsRectEmpty()) { // the program has just shown it
+        const CZynWindowGuard window(this);
+        AdjustLayout();
+        if (!window.IsAlive())
+            return FALSE;
+    }
     CRect client;
     GetClientRect(client);
     CRect area = Theme().GetRibbonModernAreaRect(this);

@@ -10,6 +10,7 @@
 #include "core/ZynValueScope.h"
 #include "dialogs/ZynDialog.h"
 #include "frames/ZynFrameWnd.h"
+#include "menus/ZynPopupMenu.h"
 #include "ribbon/ZynRibbonButtonsGroup.h"
 #include "ribbon/ZynRibbonCaptionButton.h"
 #include "ribbon/ZynRibbonCategory.h"
@@ -306,6 +307,22 @@ TEST_F(RibbonBarTest, CommandsMayRebuildOrDestroyTheBar)
     Click(Table);
     EXPECT_EQ(TakeLog(), Lines{"command 1003"});
     EXPECT_FALSE(bar.GetSafeHwnd());
+}
+
+TEST_F(RibbonBarTest, APageThatWasJustShownDropsDownUnderItsTab)
+{
+    frame->insert->SetVisible(FALSE);
+    bar.ForceRecalcLayout();
+    bar.ToggleMinimize();
+    test::Settle();
+    frame->insert->SetVisible(TRUE);
+    EXPECT_TRUE(bar.SetActiveCategory(frame->insert));
+    CRect tab = frame->insert->GetTab().GetRect(), popup;
+    ASSERT_TRUE(frame->insert->GetTab().IsDroppedDown());
+    frame->insert->GetTab().GetPopupMenu()->GetWindowRect(popup);
+    bar.ClientToScreen(tab);
+    EXPECT_GE(popup.top, tab.bottom - 1);
+    EXPECT_FALSE(tab.IsRectEmpty());
 }
 
 TEST_F(RibbonBarTest, MinimizesAndComesBackAfterARestart)
