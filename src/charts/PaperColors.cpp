@@ -1,6 +1,7 @@
 #include "charts/PaperColors.h"
 
 #include "charts/ZynChartVisualObject.h"
+#include "charts/series/ZynChartSeries.h"
 #include "core/ZynValueScope.h"
 
 // The data table keeps the colour of every second row.
@@ -21,6 +22,9 @@ PaperColors::PaperColors(CZynChartVisualObject& chart) : m_chart(chart)
 {
     if (!AreWanted(chart))
         return;
+    for (CZynChartSeries* series : chart.GetAllSeries())
+        for (CZynBrush* brush : series->GetBrushesForDark())
+            m_seriesBrushes.emplace_back(brush, std::exchange(*brush, CZynBrush()));
     CZynChartTheme& theme = chart.m_theme;
     m_screenColors = std::make_unique<CZynChartColors>(theme);
     const CZynColor white(1, 1, 1);
@@ -34,6 +38,8 @@ PaperColors::~PaperColors()
 {
     if (!m_screenColors)
         return;
+    for (auto& [brush, screen] : m_seriesBrushes)
+        *brush = screen;
     static_cast<CZynChartColors&>(m_chart.m_theme) = *m_screenColors;
     ForgetTableColors(m_chart);
 }

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <memory>
+#include <utility>
+#include <vector>
 
 #include "charts/ZynChartTheme.h"
 
@@ -18,5 +20,6 @@ public:
 
 private:
     CZynChartVisualObject& m_chart;
-    std::unique_ptr<CZynChartColors> m_screenColors; // null: they are good for both
+    std::unique_ptr<CZynChartColors> m_screenColors;               // null: they are good for both
+    std::vector<std::pair<CZynBrush*, CZynBrush>> m_seriesBrushes; // that were lighter on the screen
 };

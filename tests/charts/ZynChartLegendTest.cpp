@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "charts/ZynChartCtrl.h"
 #include "charts/ZynChartLegendCtrl.h"
 #include "charts/ZynChartVisualObject.h"
@@ -283,6 +285,19 @@ TEST_F(ZynChartLegendTest, APrintedChartAndItsLegendAreDarkOnWhiteWhateverTheThe
         applyDarkTheme(FALSE);
         EXPECT_FALSE(isDarkOnLight(*object, TRUE));
     }
+    applyDarkTheme(TRUE);
+    const auto countLinesLike = [&](const CZynColor& color, BOOL printing) {
+        isDarkOnLight(chart, printing);
+        return std::ranges::count(manager.calls, color, &RecordingManager::Call::color);
+    };
+    CZynChartSeries& baker = *chart.GetSeries(0);
+    baker.SetReadableColors(TRUE);
+    const CZynColor light = baker.m_format.m_seriesFormat.m_outlineFormat.m_brLine.GetColor();
+    const auto onScreen = countLinesLike(light, FALSE);
+    EXPECT_GT(onScreen, 0);
+    EXPECT_EQ(countLinesLike(light, TRUE), 0) << "it would hardly be seen on paper";
+    EXPECT_EQ(countLinesLike(light, FALSE), onScreen);
+
     chart.m_chartAreaFormat.m_brFill = CZynBrush(CZynColor(RGB(0, 30, 90)));
     applyDarkTheme(TRUE);
     EXPECT_FALSE(isDarkOnLight(chart, TRUE)) << "on a ground of its own";

@@ -3,6 +3,7 @@
 // A series: its values, their ranges, texts and looks. The points are objects, or plain arrays of values where there
 // are many, or a formula's curve; every question can be asked in each of these modes.
 
+#include <array>
 #include <map>
 #include <memory>
 
@@ -143,6 +144,7 @@ public:
     void SetSeriesColor(const CZynColor& color);
     // Lines, marks and texts in the theme's colours, lighter where they would disappear; again when the theme changes.
     void SetReadableColors(BOOL onDark);
+    std::vector<CZynBrush*> GetBrushesForDark(); // those that it has made lighter
     virtual void FlipFillGradients();
     void SetCurveType(int type); // ZynCurveType
     int GetCurveType() const;
@@ -341,6 +343,8 @@ protected:
     BOOL m_bChangesKnown = FALSE; // the groups are good
 
 private:
+    std::array<CZynBrush*, 4> GetThinBrushes(); // of lines, marks and texts
+    CZynColor GetColorOnDark();
     void HandOverPlace(CZynChartSeries& successor) const; // among the others, and in time
     void MakePointObjects();
     BOOL KeepsPlaces() { return !m_bPlacesWhenAsked && !IsValueArrayMode(); }

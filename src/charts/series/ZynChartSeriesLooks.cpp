@@ -66,21 +66,43 @@ void CZynChartSeries::SetSeriesColor(const CZynColor& color)
     m_format.m_dataLabelFormat.m_brFill.SetColor(light);
 }
 
+std::array<CZynBrush*, 4> CZynChartSeries::GetThinBrushes()
+{
+    return {&m_format.m_seriesFormat.m_outlineFormat.m_brLine, &m_format.m_markerFormat.m_brFill,
+            &m_format.m_markerFormat.m_outlineFormat.m_brLine, &m_format.m_dataLabelFormat.m_brText};
+}
+
+CZynColor CZynChartSeries::GetColorOnDark()
+{
+    CZynChartSeriesBrushes brushes;
+    if (!GetColors(brushes, -1))
+        return {};
+    CZynColor color = brushes[ZynSeriesFill].GetColor();
+    color.MakeLighter(0.3);
+    return color;
+}
+
 void CZynChartSeries::SetReadableColors(BOOL onDark)
 {
-    CZynBrush* const thin[] = {&m_format.m_seriesFormat.m_outlineFormat.m_brLine, &m_format.m_markerFormat.m_brFill,
-                               &m_format.m_markerFormat.m_outlineFormat.m_brLine, &m_format.m_dataLabelFormat.m_brText};
-    for (CZynBrush* brush : thin)
+    for (CZynBrush* brush : GetThinBrushes())
         brush->Empty();
-    if (CZynChartSeriesBrushes brushes; onDark && GetColors(brushes, -1)) {
-        CZynColor color = brushes[ZynSeriesFill].GetColor();
-        color.MakeLighter(0.3);
-        for (CZynBrush* brush : thin)
+    if (const CZynColor color = onDark ? GetColorOnDark() : CZynColor(); !color.IsEmpty()) {
+        for (CZynBrush* brush : GetThinBrushes())
             if (brush != &m_format.m_markerFormat.m_brFill || !IsColorEachPoint()) // else the points would look alike
                 brush->SetColor(color);
     }
     for (size_t i = 0; i < m_arDataPoints.size(); ++i)
         ResetDataPointFormatColors(int(i));
+}
+
+std::vector<CZynBrush*> CZynChartSeries::GetBrushesForDark()
+{
+    std::vector<CZynBrush*> found;
+    const CZynColor color = GetColorOnDark();
+    for (CZynBrush* brush : GetThinBrushes())
+        if (!brush->IsFullyEmpty() && brush->GetColor() == color)
+            found.push_back(brush);
+    return found;
 }
 
 static void FlipGradient(CZynBrush& brush)
