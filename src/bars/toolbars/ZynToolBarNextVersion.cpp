@@ -371,11 +371,14 @@ static constexpr LPCTSTR ProgramItems = u"ProgramItems";
 
 void SaveProgramButtons(const CZynToolBar& bar, CZynRegistry& registry)
 {
-    ButtonList plain;
-    for (const auto* button : ObjectsOf<CZynToolbarButton>(bar.m_ProgramButtons))
-        plain.m_buttons.AddTail(new CZynToolbarButton(button->m_nID, CZynToolbarButton::NoImage));
-    if (!plain.m_buttons.IsEmpty())
-        registry.Write(ProgramItems, plain.m_buttons);
+    ButtonList items;
+    for (const auto* button : ObjectsOf<CZynToolbarButton>(bar.m_ProgramButtons)) {
+        auto menu = button->HasCommand() || !button->IsSerializable() ? nullptr : Copy(*button); // known by its items
+        items.m_buttons.AddTail(menu ? menu.release()
+                                     : new CZynToolbarButton(button->m_nID, CZynToolbarButton::NoImage));
+    }
+    if (!items.m_buttons.IsEmpty())
+        registry.Write(ProgramItems, items.m_buttons);
 }
 
 void FollowProgramButtons(CZynToolBar& bar, CZynRegistry& registry)
@@ -385,20 +388,28 @@ void FollowProgramButtons(CZynToolBar& bar, CZynRegistry& registry)
     if (now.empty() || !registry.Read(ProgramItems, stored.m_buttons, RUNTIME_CLASS(CZynToolbarButton)))
         return;
     const auto last = ObjectsOf<CZynToolbarButton>(stored.m_buttons);
-    if (std::ranges::equal(last, now, {}, &CZynToolbarButton::m_nID, &CZynToolbarButton::m_nID))
+    const auto isSame = [](const auto* one, const auto* other) { return IsSameItem(*one, *other); };
+    const auto find = [&](const std::vector<CZynToolbarButton*>& buttons, const auto* wanted) {
+        const auto found = std::ranges::find_if(buttons, [&](const auto* button) { return isSame(button, wanted); });
+        return found == buttons.end() ? nullptr : *found;
+    };
+    for (const auto* button : now) { // those of commands follow their definitions
+        const auto* before = button->m_nID && !button->HasCommand() ? find(last, button) : nullptr;
+        if (auto* own = before ? find(GetArrangedButtons(bar), button) : nullptr)
+            FollowTexts(*own, *before, *button);
+    }
+    if (std::ranges::equal(last, now, isSame))
         return;
     const bool isAsDefined = IsAsDefined(bar, stored.m_buttons);
     for (const auto* button : last)
-        if (button->HasCommand() && !FindCommand(bar.m_ProgramButtons, button->m_nID))
-            bar.RemoveButton(bar.CommandToIndex(button->m_nID));
+        if (auto* own = button->m_nID && !find(now, button) ? find(GetArrangedButtons(bar), button) : nullptr)
+            bar.RemoveButton(bar.ButtonToIndex(own));
     int place = 0; // behind the neighbour that it has in the program's own order
     for (const auto* button : now) {
-        if (!button->HasCommand())
-            continue;
-        if (!FindCommand(stored.m_buttons, button->m_nID) && !bar.FindButton(button->m_nID))
+        if (button->m_nID && !find(last, button) && !find(GetArrangedButtons(bar), button))
             bar.InsertButton(*button, place);
-        if (const int index = bar.CommandToIndex(button->m_nID); index >= 0)
-            place = index + 1;
+        if (auto* own = button->m_nID ? find(GetArrangedButtons(bar), button) : nullptr)
+            place = bar.ButtonToIndex(own) + 1;
     }
     if (isAsDefined)
         TakeOrder(bar, bar.m_ProgramButtons);

@@ -180,6 +180,8 @@ BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
     if (frame && !frame->IsWindowVisible()) { // else they may be the user's
         ButtonList now;                       // it may have gone on after the reset
         CopyCommands(m_Buttons, now.m_buttons);
+        if (m_OrigResetButtons.IsEmpty() && !m_bLocked) // code has filled the bar
+            CopyCommands(m_Buttons, m_OrigResetButtons);
         TakeDefinitions(m_OrigResetButtons, now.m_buttons);
         DeleteAll(m_ProgramButtons);
         for (const auto* button : ObjectsOf<CZynToolbarButton>(m_Buttons))

@@ -719,6 +719,30 @@ TEST_F(ZynToolBarTest, ButtonsThatCodeInsertsFollowTheNextVersion)
     EXPECT_EQ(run({4, 5, 0, 1}, -1), (Buttons{0, 1, 4, 5}));
 }
 
+TEST_F(ZynToolBarTest, TextsAndMenusThatCodeInsertsFollowTheNextVersion)
+{
+    CZynWorkspace workspace(TRUE);
+    frame.ShowWindow(SW_HIDE);
+    for (int version = 0; version < 3; version++) {
+        SCOPED_TRACE(version);
+        CMenu menu;
+        menu.CreatePopupMenu();
+        for (UINT item = 0; item < (version == 2 ? 3 : 2); item++)
+            menu.AppendMenu(MF_STRING, 1101 + item, u"Item");
+        CZynToolBar bar;
+        bar.Create(&frame, WS_CHILD | WS_VISIBLE | CBRS_TOP, 7);
+        const LPCTSTR text = version ? u"Mehr" : u"More";
+        bar.InsertButton(CZynToolbarMenuButton(UINT(-1), menu, CZynToolbarButton::NoImage, text));
+        bar.InsertButton(CZynToolbarButton(1, CZynToolbarButton::NoImage, text, FALSE, TRUE));
+        bar.LoadState(u"Software\\Test\\");
+        ASSERT_EQ(bar.GetCount(), 2);
+        EXPECT_EQ(bar.GetButton(0)->m_strText, text);
+        EXPECT_EQ(bar.GetButton(1)->m_strText, text);
+        EXPECT_EQ(static_cast<CZynToolbarMenuButton*>(bar.GetButton(0))->GetItems().GetCount(), version == 2 ? 3 : 2);
+        EXPECT_TRUE(bar.SaveState(u"Software\\Test\\"));
+    }
+}
+
 TEST_F(ZynToolBarTest, AButtonOfTheNextVersionHasTheImageOfItsOwnBar)
 {
     CZynWorkspace workspace(TRUE);
