@@ -13,6 +13,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/TranslatedText.h"
+#include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynObjects.h"
 #include "core/ZynRegistry.h"
@@ -180,12 +181,13 @@ BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
     if (frame && !frame->IsWindowVisible()) { // else they may be the user's
         ButtonList now;                       // it may have gone on after the reset
         CopyCommands(m_Buttons, now.m_buttons);
-        if (m_OrigResetButtons.IsEmpty() && !m_bLocked) // code has filled the bar
+        const BOOL isMerged = !m_bLocked && !IsOfClass(this, "CZynMenuBar"); // menus are taken whole
+        if (m_OrigResetButtons.IsEmpty() && isMerged)                        // code has filled the bar
             CopyCommands(m_Buttons, m_OrigResetButtons);
         TakeDefinitions(m_OrigResetButtons, now.m_buttons);
         DeleteAll(m_ProgramButtons);
         for (const auto* button : ObjectsOf<CZynToolbarButton>(m_Buttons))
-            if (auto copy = m_bLocked || button == m_pCustomizeButton ? nullptr : Copy(*button))
+            if (auto copy = isMerged && button != m_pCustomizeButton ? Copy(*button) : nullptr)
                 m_ProgramButtons.AddTail(copy.release());
     }
     CZynRegistryHolder holder;
