@@ -231,7 +231,7 @@ BOOL CZynControlView::OnEraseBkgnd(CDC* dc)
 void CZynControlView::OnSetFocus(CWnd* oldWnd)
 {
     CView::OnSetFocus(oldWnd);
-    if (AfxGetSafeHwnd(m_pControl))
+    if (IsShown(m_pControl))
         m_pControl->SetFocus();
 }
 

@@ -491,10 +491,11 @@ BOOL CZynFrameSupport::ProcessMenuClick(CZynPopupMenu* menu, UINT message, CPoin
         return area == CZynPopupMenu::HitRightShadow || area == CZynPopupMenu::HitBottomShadow;
     };
     HWND frame = m_pFrame->m_hWnd;
+    const HWND home = AfxGetSafeHwnd(m_pBackstageView) ? m_pBackstageView->m_hWnd : frame; // it covers the document
     int area = menu->HitTest(screenPoint);
     if (isShadow(area)) {
         menu->SendMessage(WM_CLOSE);
-        ::SetFocus(frame);
+        ::SetFocus(home);
         return TRUE;
     }
     if (area != CZynPopupMenu::HitOutside)
@@ -510,7 +511,7 @@ BOOL CZynFrameSupport::ProcessMenuClick(CZynPopupMenu* menu, UINT message, CPoin
         int parentArea = parent->HitTest(screenPoint);
         if (isShadow(parentArea)) {
             parent->SendMessage(WM_CLOSE);
-            ::SetFocus(frame);
+            ::SetFocus(home);
             return TRUE;
         }
         if (parentArea != CZynPopupMenu::HitOutside)

@@ -2025,6 +2025,31 @@ TEST_F(ZynMDIFrameWndTest, WhoOpensADocumentFromTheFilePageGoesOnThereNotInAPane
     std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the ribbon goes
 }
 
+TEST_F(ZynMDIFrameWndTest, AClickOnTheShadowOfAMenuLeavesTheUserOnTheFilePage)
+{
+    CZynRibbonBar ribbon;
+    ASSERT_TRUE(ribbon.Create(frame));
+    CZynRibbonMainButton button;
+    ribbon.SetMainButton(&button, CSize(40, 40));
+    ribbon.AddBackstageCategory(u"File");
+    ribbon.SetBackstageEnabled(TRUE);
+    Write(u"Ann");
+    ribbon.ShowBackstageView();
+    CMenu items;
+    items.CreatePopupMenu();
+    items.AppendMenu(MF_STRING, 900, u"Printer");
+    auto* menu = new CZynPopupMenu;
+    ASSERT_TRUE(menu->Create(frame, 300, 300, items.Detach()));
+    test::Settle();
+    CRect rect;
+    menu->GetWindowRect(rect);
+    ASSERT_EQ(menu->HitTest(rect.BottomRight() - CSize(1, 1)), CZynPopupMenu::HitRightShadow);
+    test::Click(nullptr, rect.right - 1, rect.bottom - 1);
+    EXPECT_FALSE(CZynPopupMenu::GetActiveMenu());
+    EXPECT_EQ(CWnd::GetFocus(), frame->GetFrameSupport()->GetBackstageView());
+    std::exchange(app.m_pMainWnd, nullptr)->DestroyWindow(); // before the ribbon goes
+}
+
 TEST_F(ZynMDIFrameWndTest, WhatIsWrittenInTheRibbonIsSavedAndGoesOn)
 {
     CZynRibbonBar ribbon;

@@ -100,7 +100,8 @@ void CFormView::OnActivateFrame(UINT state, CFrameWnd* frameWnd)
 
 void CFormView::OnSetFocus(CWnd* oldWnd)
 {
-    if (!::IsWindow(m_hWndFocus) || !::IsChild(m_hWnd, m_hWndFocus) || !::IsWindowEnabled(m_hWndFocus)) {
+    const auto style = ::GetWindowLongPtrW(m_hWndFocus, GWL_STYLE);
+    if (!::IsChild(m_hWnd, m_hWndFocus) || !(style & WS_VISIBLE) || (style & WS_DISABLED)) {
         m_hWndFocus = nullptr;
         CScrollView::OnSetFocus(oldWnd); // the dialog's procedure finds the first control
         return;

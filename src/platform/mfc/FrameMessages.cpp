@@ -252,7 +252,7 @@ BOOL CFrameWnd::OnEraseBkgnd(CDC* dc)
 
 void CFrameWnd::OnSetFocus(CWnd* oldWnd)
 {
-    if (m_pViewActive)
+    if (m_pViewActive && (m_pViewActive->GetStyle() & WS_VISIBLE))
         m_pViewActive->SetFocus();
     else
         CWnd::OnSetFocus(oldWnd);

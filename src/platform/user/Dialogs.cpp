@@ -368,11 +368,11 @@ INT_PTR RunModal(HWND window, HWND owner)
 }
 
 // A dialog that comes back with its frame may be activated before it is seen: only what lies in it counts.
-bool IsHiddenIn(HWND dialog, HWND control)
+bool TakesKeysIn(HWND dialog, HWND control)
 {
-    while (control != dialog && GetWindowLongPtrW(control, GWL_STYLE) & WS_VISIBLE)
+    while (control != dialog && (GetWindowLongPtrW(control, GWL_STYLE) & (WS_VISIBLE | WS_DISABLED)) == WS_VISIBLE)
         control = GetParent(control);
-    return control != dialog;
+    return control == dialog;
 }
 
 void RestoreFocus(HWND window)
@@ -383,7 +383,7 @@ void RestoreFocus(HWND window)
     HWND control = dialog->focus;
     if (!IsWindow(control) && dialog->aroundFocus != window)
         control = dialog->aroundFocus;
-    if (!IsWindow(control) || !IsChild(window, control) || !IsWindowEnabled(control) || IsHiddenIn(window, control))
+    if (!IsWindow(control) || !IsChild(window, control) || !TakesKeysIn(window, control))
         control = GetNextDlgTabItem(window, nullptr, FALSE);
     if (control)
         SetFocus(control);

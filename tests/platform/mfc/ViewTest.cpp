@@ -119,6 +119,10 @@ TEST_F(ViewTest, FormsComeFromTemplatesAndFillTheirFrame)
     bar.SetFocus();
     frame->SetFocus();
     EXPECT_EQ(CWnd::GetFocus(), &last);
+    bar.SetFocus();
+    last.ShowWindow(SW_HIDE);
+    frame->SetFocus();
+    EXPECT_EQ(CWnd::GetFocus(), form->GetDlgItem(1001)) << "where he was nobody sees what he types";
 }
 
 TEST_F(ViewTest, AFieldIsLeftOnceForACalendarThatDropsFromIt)
