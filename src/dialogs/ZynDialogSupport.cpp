@@ -23,6 +23,7 @@
 #include "dialogs/ControlsToCome.h"
 #include "dialogs/ZynDialog.h"
 #include "dialogs/ZynPropertySheet.h"
+#include "frames/LostFocus.h"
 #include "frames/ZynTitleBarAccessibleObject.h"
 #include "menus/ZynPopupMenu.h"
 #include "theme/ZynVisualManager.h"
@@ -108,7 +109,10 @@ BOOL CZynDialogHost::RestorePlacement(const WINDOWPLACEMENT* placement)
     return support && support->SetPlacement(placement);
 }
 
-CZynDialogSupport::CZynDialogSupport(CWnd* owner) : m_pOwner(owner), m_Buttons(owner) {}
+CZynDialogSupport::CZynDialogSupport(CWnd* owner) : m_pOwner(owner), m_Buttons(owner)
+{
+    WatchForLostFocus();
+}
 
 CZynDialogSupport::~CZynDialogSupport()
 {

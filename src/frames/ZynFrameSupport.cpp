@@ -15,6 +15,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynWindowGuard.h"
+#include "frames/LostFocus.h"
 #include "frames/ZynFrameShadow.h"
 #include "frames/ZynFullScreenMode.h"
 #include "frames/ZynFullScreenToolBar.h"
@@ -30,6 +31,7 @@
 CZynFrameSupport::CZynFrameSupport(CFrameWnd* frame)
     : m_pFrame(frame), m_pFullScreen(std::make_unique<CZynFullScreenMode>(this)), m_Buttons(frame)
 {
+    WatchForLostFocus();
 }
 
 CZynFrameSupport::~CZynFrameSupport()

@@ -12,6 +12,7 @@
 #include "core/ZynSystemInfo.h"
 #include "demo/Panoply.h"
 #include "drawing/ZynImageStrip.h"
+#include "frames/LostFocus.h"
 #include "gallery/Hands.h"
 #include "platform/host/Host.h"
 #include "platform/host/MemoryDesktop.h"
@@ -60,6 +61,16 @@ void Grow(HWND window, WPARAM wParam, LPARAM lParam)
     GrowControls(window, {before.right, before.bottom}, {after.right, after.bottom});
 }
 
+HWND FirstControl(HWND window)
+{
+    HWND child = GetWindow(window, GW_CHILD);
+    while (child && !(IsWindowVisible(child) && IsWindowEnabled(child)))
+        child = GetWindow(child, GW_HWNDNEXT);
+    const CWnd* own = CWnd::FromHandlePermanent(child);
+    HWND inside = own && own->GetRuntimeClass() == RUNTIME_CLASS(CWnd) ? FirstControl(child) : nullptr;
+    return inside ? inside : child;
+}
+
 LRESULT CALLBACK Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     static HWND left;
@@ -82,8 +93,10 @@ LRESULT CALLBACK Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lPar
             left = GetFocus();
         break;
     case WM_SETFOCUS: // coming back to the window, the control that was left goes on, or the first one
-        if (HWND child = IsChild(window, left) ? left : GetWindow(window, GW_CHILD))
-            SetFocus(child);
+        if (!IsChild(window, left) || !IsWindowVisible(left) || !IsWindowEnabled(left))
+            left = FirstControl(window);
+        if (left)
+            SetFocus(left);
         return 0;
     case WM_DESTROY:
         delete draw;
@@ -125,6 +138,7 @@ void SetDirection()
 HWND Open(const Page& page, int scale)
 {
     SetDirection();
+    WatchForLostFocus();
     if (scale != 100)
         platform::Answers().dpi = UINT(MulDiv(96, scale, 100));
     WNDCLASS description{};
@@ -262,6 +276,8 @@ int Usage()
                          "        --back                               now and then changes the theme, the scale, the\n"
                          "                                             size... and back: it must look as before\n"
                          "        --pictures FOLDER                    leaves what doesn't there\n"
+                         "        --hiding                             now and then the program hides or disables\n"
+                         "                                             the control where the user is\n"
                          "        --patience COUNT                     in one of so many notices the owner destroys,\n"
                          "                                             empties, hides... who sent it\n"
                          "        --ways FILE                          it destroys once on each way through the code\n"
@@ -353,6 +369,8 @@ int Run(int argc, char** argv)
             hands.acts = std::atol(argv[++index]);
         else if (std::strcmp(argv[index], "--back") == 0)
             hands.isBackAndForth = true;
+        else if (std::strcmp(argv[index], "--hiding") == 0)
+            hands.isHiding = true;
         else if (std::strcmp(argv[index], "--pictures") == 0 && hasValue)
             hands.pictures = std::filesystem::absolute(argv[++index]);
         else if (std::strcmp(argv[index], "--patience") == 0 && hasValue)

@@ -22,6 +22,7 @@
 #include "controls/ZynShellList.h"
 #include "core/ZynMessages.h"
 #include "gallery/Gallery.h"
+#include "gallery/LostKeys.h"
 #include "gallery/ThereAndBack.h"
 #include "menus/ZynPopupMenu.h"
 #include "platform/host/Fonts.h"
@@ -43,7 +44,7 @@ namespace
 using platform::host::Memory;
 
 constexpr int SecondsToReturn = 60; // of real time; whoever needs more hangs
-constexpr int DifferenceCode = 1, HangCode = 77, CrashCode = 78;
+constexpr int DifferenceCode = 1, LostKeysCode = 76, HangCode = 77, CrashCode = 78;
 constexpr int ActsToOpen = 25; // until its timers have opened what belongs to it
 constexpr int LastTheme = 43;
 constexpr int Left = 1, Right = 2, Middle = 3; // buttons of the mouse
@@ -61,6 +62,7 @@ std::thread::id mainThread;
 std::unique_ptr<ThereAndBack> ways; // null: none are gone
 std::mt19937 mood;                  // of an impatient owner
 int patience;
+bool isHiding;
 long openFrom; // so many acts later the page stands whole
 
 // The last acts, each as a line that can be printed while everything lies in ruins.
@@ -282,6 +284,10 @@ void RestoreMinimized() // as from a task bar
 
 void MakePlan()
 {
+    if (isHiding && Once(10))
+        return Add("program hides or disables", [choice = unsigned(random())] { HideWhereTheUserIs(choice); });
+    if (isHiding && Once(15))
+        Add("program shows all again", &ShowAllAgain);
     int choice = Below(24);
     if (choice < 3) {
         AddMove(Somewhere());
@@ -560,13 +566,30 @@ bool GoThereAndBack(int milliseconds)
     return false;
 }
 
+// True while a timer may still give them to somebody.
+bool WaitForKeys(int milliseconds)
+{
+    constexpr int TimeToRest = 1500;
+    static int rested = 0;
+    const std::string place = FindLostKeys();
+    if (!place.empty() && milliseconds >= 0 && rested < TimeToRest) {
+        rested += std::max(1, milliseconds);
+        platform::MoveClock(DWORD(std::max(1, milliseconds)));
+        return true;
+    }
+    rested = 0;
+    if (!place.empty())
+        End(("Keys reach nobody. They go to " + place).c_str(), LostKeysCode);
+    return false;
+}
+
 // Called whenever the program waits for its user.
 bool OnIdle(int milliseconds)
 {
     if (std::this_thread::get_id() != mainThread)
         return false;
     alarm(SecondsToReturn);
-    if (plan.empty() && GoThereAndBack(milliseconds))
+    if (plan.empty() && (WaitForKeys(milliseconds) || GoThereAndBack(milliseconds)))
         return true;
     if (done >= most)
         _exit(ways && !ways->IsSound() ? DifferenceCode : 0);
@@ -601,6 +624,7 @@ int Play(const Hands& hands, const std::function<bool()>& run, const std::string
     random.seed(hands.seed);
     mood.seed(hands.seed);
     most = hands.acts;
+    isHiding = hands.isHiding;
     mainThread = std::this_thread::get_id();
     setenv("QT_QPA_PLATFORM", "offscreen", 1);
     setenv("TZ", "UTC", 1);

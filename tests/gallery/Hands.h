@@ -11,6 +11,7 @@ struct Hands {
     unsigned seed = 0;
     long acts = 0;
     bool isBackAndForth = false; // now and then what is changed and changed back must look as it did
+    bool isHiding = false;       // now and then the program hides or disables the control where the user is
     int patience = 0; // in one of so many notices an owner destroys, empties, hides... who tells it; 0: never
     std::string ways; // a file: instead, an owner destroys once on each way through the code that tells it something
     std::string page;
@@ -18,7 +19,8 @@ struct Hands {
 };
 
 // Plays with what `run` shows, in a process of its own: `run` returns when it is closed, true if it can be opened
-// again. A crash, or a program that no longer comes back to its user, prints the last acts. The result is an exit code.
+// again. A crash, a program that no longer comes back to its user, or keys that reach nobody print the last acts. The
+// result is an exit code.
 int PlayAtRandom(const Hands& hands, const std::function<bool()>& run);
 
 // Where files can't be kept out of harm's way, nobody plays.

@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "platform/host/MemoryDesktop.h"
+#include "platform/user/Queue.h"
 #include "support/Internal.h"
 
 using platform::host::Memory;
@@ -69,6 +70,12 @@ bool PumpOne()
         DispatchMessageW(&message);
     }
     return true;
+}
+
+bool HasMessage()
+{
+    MSG next;
+    return PeekMessageW(&next, nullptr, 0, 0, PM_NOREMOVE);
 }
 
 // The program waits for somebody who isn't there.
@@ -207,7 +214,8 @@ void Settle()
                 return;
             }
         }
-    } while (RunStep());
+        platform::CallHooks(WH_FOREGROUNDIDLE, HC_ACTION, 0, 0); // as where a program waits
+    } while (HasMessage() || RunStep());
 }
 
 void Pass(int milliseconds)

@@ -513,8 +513,8 @@ BOOL CPropertySheet::ShowPage(int pageIndex, int step)
             return FALSE;
         if (answer == 0) {
             const HWND focus = ::GetFocus(); // in the sheet itself where the old page is disabled
-            const BOOL hadFocus = old && old != page && old->m_hWnd &&
-                                  (goesOn || focus == window || ::IsChild(old->m_hWnd, focus));
+            const BOOL hadFocus =
+                old && old != page && old->m_hWnd && (goesOn || focus == window || ::IsChild(old->m_hWnd, focus));
             page->SetWindowPos(&CWnd::wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE | SWP_SHOWWINDOW);
             if (hadFocus) {
                 HWND first = ::GetNextDlgTabItem(page->m_hWnd, nullptr, FALSE);

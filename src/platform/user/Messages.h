@@ -738,6 +738,7 @@ constexpr int WH_GETMESSAGE = 3;
 constexpr int WH_CALLWNDPROC = 4;
 constexpr int WH_CBT = 5;
 constexpr int WH_MOUSE = 7;
+constexpr int WH_FOREGROUNDIDLE = 11;
 constexpr int WH_CALLWNDPROCRET = 12;
 constexpr int HC_ACTION = 0;
 constexpr int HC_NOREMOVE = 3;

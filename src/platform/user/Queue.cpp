@@ -258,6 +258,7 @@ void WaitForWork(ThreadQueue& queue)
 {
     int time = TimeToTimer(queue);
     if (&queue == InterfaceQueue()) {
+        CallHooks(WH_FOREGROUNDIDLE, HC_ACTION, 0, 0);
         PresentWindows(false);
         {
             std::lock_guard guard(queue.lock);
