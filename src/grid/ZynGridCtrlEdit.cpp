@@ -362,7 +362,7 @@ void CZynGridCtrl::OnEditKillFocus()
     const BOOL isSaved = !::GetFocus() && ::GetForegroundWindow(); // its frame takes the focus away for a moment
     auto typing = edit && (isSaved || IsTypingInterrupted(*edit)) ? GetTyping() : std::nullopt;
     OnEditorLostFocus();
-    if (isSaved && typing && typing->item && typing->item->GetValue().vt == VT_BSTR)
+    if (isSaved && typing && typing->item)
         typing->firstValue = typing->item->GetValue(); // so Escape keeps it
     if (LivesAs(hwnd))
         GoOnWhenBack(typing);

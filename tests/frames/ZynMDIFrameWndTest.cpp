@@ -1802,17 +1802,21 @@ TEST_F(ZynMDIFrameWndTest, WhoSavesGoesOnTypingInHisCell)
     CZynGridCtrl grid;
     ASSERT_TRUE(grid.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 200), frame, 7));
     grid.InsertColumn(0, u"Result", 100);
-    grid.AddRow(grid.CreateRow(1));
-    grid.AdjustLayout();
-    grid.SetCurSel(0, 0, SM_SINGLE | SM_SELECT);
-    grid.SetFocus();
-    for (const CString typed : {u"4", u"2"}) {
-        test::Type(typed.GetString());
-        frame->SendMessage(WM_COMMAND, ID_FILE_SAVE);
-        test::Settle();
+    for (const COleVariant& before : {COleVariant(u""), COleVariant(LONG(1))}) {
+        grid.RemoveAll();
+        grid.AddRow(grid.CreateRow(1));
+        grid.GetRow(0)->GetItem(0)->SetValue(before);
+        grid.AdjustLayout();
+        grid.SetCurSel(0, 0, SM_SINGLE | SM_SELECT);
+        grid.SetFocus();
+        for (const CString typed : {u"4", u"2"}) {
+            test::Type(typed.GetString());
+            frame->SendMessage(WM_COMMAND, ID_FILE_SAVE);
+            test::Settle();
+        }
+        test::Key(VK_ESCAPE);
+        EXPECT_EQ(std::u16string(grid.GetRow(0)->GetItem(0)->FormatItem()), u"42") << "as it was saved";
     }
-    test::Key(VK_ESCAPE);
-    EXPECT_EQ(std::u16string(grid.GetRow(0)->GetItem(0)->GetLabel()), u"42");
     grid.DestroyWindow();
 }
 
