@@ -780,10 +780,10 @@ void CZynMiniFrameWnd::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
         theFrameBefore = AfxGetSafeHwnd(detached ? detached : dynamic_cast<CFrameWnd*>(wndOther));
     }
     // A dialog leads back to the frame, whoever was here; and toolbars are hidden while he is in another program.
-    if (auto* frame = CZynLibraryFrame::Of(state == WA_INACTIVE ? GetWindow(GW_OWNER) : nullptr)) {
-        const BOOL comesBack = !dynamic_cast<CFrameWnd*>(wndOther) && ::IsChild(m_hWnd, ::GetFocus());
-        frame->RememberFocus(comesBack ? ::GetFocus() : nullptr);
-    }
+    const BOOL staysInFrame = dynamic_cast<CFrameWnd*>(wndOther) || dynamic_cast<CZynMiniFrameWnd*>(wndOther);
+    if (const HWND focus = ::GetFocus(); state == WA_INACTIVE && !staysInFrame && ::IsChild(m_hWnd, focus))
+        if (auto* frame = CZynLibraryFrame::Of(GetWindow(GW_OWNER)))
+            frame->RememberFocus(focus);
     CWnd::OnActivate(state, wndOther, minimized);
 }
 

@@ -181,6 +181,15 @@ static BOOL StoreFieldBeforeCommand(CFrameWnd* frame, UINT command)
            !StaysForRefusedText(frame->GetActiveFrame()->m_hWnd, field);
 }
 
+// In a pane, a toolbar or the like.
+static BOOL IsInBar(HWND field)
+{
+    HWND bar = ::GetParent(field);
+    while (bar && !WindowOf<CZynControlBar>(bar))
+        bar = ::GetParent(bar);
+    return bar != nullptr;
+}
+
 template <class Frame>
 void CZynFrameBase<Frame>::OnClose()
 {
@@ -207,6 +216,7 @@ void CZynFrameBase<Frame>::OnClose()
     const BOOL isActive = top == this || (top && top->GetActiveFrame() == this); // else it is for another document
     const BOOL isWriting =
         isActive && field && ::GetAncestor(field, GA_ROOTOWNER) == ::GetAncestor(frame, GA_ROOTOWNER);
+    const BOOL isInBar = IsInBar(field);
     if (isWriting ? !LeaveField(field) && StaysForRefusedText(frame, field) : StaysForOpenText(*this))
         return;
     if (FromHandlePermanent(frame) != this)
@@ -218,8 +228,9 @@ void CZynFrameBase<Frame>::OnClose()
     const BOOL isKept = FromHandlePermanent(frame) == this;
     if (isKept)
         m_bClosing = FALSE;
-    // Who writes beside the document goes on there. Without the focus anywhere, letters would open menus.
-    if (isWriting && (isKept || ::IsWindowVisible(field) || !::GetFocus()))
+    // Who writes in a bar goes on there, not who has clicked the cross beside the tabs. Without the focus anywhere,
+    // letters would open menus.
+    if (isWriting && (isKept || (isInBar && ::IsWindowVisible(field)) || !::GetFocus()))
         ReturnToField(before, ::IsWindowVisible(around) ? around : topWindow);
 }
 
@@ -663,8 +674,10 @@ void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized
         auto* document =
             dynamic_cast<CMDIChildWnd*>(before.window ? CWnd::FromHandle(before.window)->GetParentFrame() : nullptr);
         const BOOL isCovered = document && document != this->GetActiveFrame();
-        const BOOL isHere =
-            ::IsChild(frame, before.window) || ::GetWindow(::GetAncestor(before.window, GA_ROOT), GW_OWNER) == frame;
+        // A floating bar that he leaves for the frame doesn't get him back.
+        const BOOL isFloating = !dynamic_cast<CZynMiniFrameWnd*>(wndOther) &&
+                                ::GetWindow(::GetAncestor(before.window, GA_ROOT), GW_OWNER) == frame;
+        const BOOL isHere = isFloating || ::IsChild(frame, before.window);
         if (sameView && !isCovered && isHere && ::IsWindowVisible(before.window)) // the view has taken the focus
             before.GoOn();
         if (FromHandlePermanent(frame) != this)

@@ -496,6 +496,29 @@ TEST_F(ZynFrameWndTest, WhoComesBackTypesOnInTheFieldOfAFloatingToolbar)
     EXPECT_EQ(static_cast<CZynToolbarEditBoxButton*>(bar.GetButton(0))->GetContents(), u"12345");
 }
 
+TEST_F(ZynFrameWndTest, WhoClosesAFloatingPaneGoesOnInTheDockedOneWhereHeWas)
+{
+    CZynDockManager* manager = frame->GetDockManager();
+    manager->EnableDocking(CBRS_ALIGN_ANY);
+    CZynDockingControlBar docked, floating;
+    CEdit notes;
+    for (CZynDockingControlBar* pane : {&docked, &floating}) {
+        const UINT id = pane == &docked ? 700 : 701;
+        pane->Create(u"Pane", frame, CRect(0, 0, 150, 200), TRUE, id, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+        pane->EnableDocking(CBRS_ALIGN_ANY);
+        manager->DockControlBar(pane);
+    }
+    notes.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 100, 100), &docked, 8);
+    floating.FloatControlBar(CRect(300, 300, 450, 500), ZYN_DOCK_UNKNOWN);
+    notes.SetFocus();
+    test::Click(floating, 20, 60);
+    EXPECT_EQ(::GetFocus(), floating.m_hWnd);
+    floating.ShowControlBar(FALSE, FALSE, FALSE);
+    EXPECT_EQ(::GetFocus(), notes.m_hWnd);
+    for (CZynDockingControlBar* pane : {&docked, &floating})
+        pane->DestroyWindow();
+}
+
 TEST(ZynFrameWndTestPlace, ComesBackOntoTheScreen)
 {
     struct App : CZynWinApp {

@@ -1990,6 +1990,22 @@ TEST_F(ZynMDIFrameWndTest, WhoWritesInAPaneGoesOnThereWhenTheProgramClosesADocum
     pane.DestroyWindow();
 }
 
+TEST_F(ZynMDIFrameWndTest, WhoClosesADocumentByTheCrossBesideTheTabsGoesOnInTheNextOne)
+{
+    frame->EnableMDITabs();
+    LetterFrame* ann = Write(u"Ann");
+    Write(u"Bob");
+    test::Settle();
+    CWnd* cross = nullptr;
+    for (CWnd* child = frame->GetClientArea().GetTabWnd().GetWindow(GW_CHILD); child; child = child->GetNextWindow())
+        if (child->IsKindOf(RUNTIME_CLASS(CZynTabButton)) && child->IsWindowEnabled())
+            cross = child;
+    test::Click(*cross, 5, 5);
+    test::Settle();
+    EXPECT_EQ(Active(), "Ann");
+    EXPECT_TRUE(::IsChild(*ann, ::GetFocus()));
+}
+
 TEST_F(ZynMDIFrameWndTest, WhoOpensADocumentFromTheFilePageGoesOnThereNotInAPane)
 {
     CZynRibbonBar ribbon;
