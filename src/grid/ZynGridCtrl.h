@@ -871,7 +871,7 @@ protected:
     void PostLayout(BOOL onlyAreas = FALSE);
     void AdjustAreas(); // a layout for rows that are as they were: the window's size, a column's width
     void UpdateRows();  // which ones, in which order, how high
-    void MeasureRows();
+    void MeasureRows(std::vector<int>& places);
     int CalcRowHeight(CZynGridRow* row);
     int GetShownRowHeaderWidth();
     CRect GetRowsBand(const CRect& clientRect) const;
@@ -980,9 +980,8 @@ protected:
     // What was selected before new rows or a filter came, and isn't any more: the user's next key means it.
     WeakRef<CZynGridRow> m_pDeselectedRow;
     int m_nDeselectedColumn = -1;
-    BOOL m_bDeselectedRemoved = FALSE;     // this row took its place: only keys that move or type begin there
-    void PutSelectionAside();              // until the next key
-    std::vector<int> GetNewPlaces() const; // of the last layout's rows; -1: gone
+    BOOL m_bDeselectedRemoved = FALSE; // this row took its place: only keys that move or type begin there
+    void PutSelectionAside();          // until the next key
     void KeepRowsInView(const std::vector<LONGLONG>& tops, const std::vector<int>& places);
     BOOL FollowRows(CZynGridSelection selection, const std::vector<int>& places); // FALSE: less is selected now
     void SelectAgain();

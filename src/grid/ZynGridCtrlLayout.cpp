@@ -202,7 +202,7 @@ void CZynGridCtrl::UpdateRows()
             SortRows();
         DropGroupRows(DropOldGroups);
         if (std::exchange(m_bOnlyRowsChanged, FALSE) && (!selection.GetRanges().empty() || m_scroll.vertPos > 0)) {
-            places = GetNewPlaces();
+            places.assign(m_heights.size(), -1);
             for (int place = std::max(0, m_nFirstVisible); m_scroll.vertPos > 0 && place <= m_nLastVisible; ++place)
                 tops.push_back(m_layout.GetTop(place));
         }
@@ -210,7 +210,7 @@ void CZynGridCtrl::UpdateRows()
         m_bHeightsDirty = TRUE;
     }
     if (m_bHeightsDirty)
-        MeasureRows();
+        MeasureRows(places);
     KeepRowsInView(tops, places);
     if (!places.empty() && !selection.GetRanges().empty() && FollowRows(selection, places))
         m_bSelChangedInLayout = wasChanged;
@@ -232,7 +232,8 @@ void CZynGridCtrl::KeepRowsInView(const std::vector<LONGLONG>& tops, const std::
     OnVScrollPosChanged(vertPos, std::exchange(m_scroll.vertPos, vertPos));
 }
 
-void CZynGridCtrl::MeasureRows()
+// Numbers them anew, too, and notes where those of the last layout stand now.
+void CZynGridCtrl::MeasureRows(std::vector<int>& places)
 {
     m_bHeightsDirty = FALSE;
     ++m_nFilterPass;
@@ -240,7 +241,11 @@ void CZynGridCtrl::MeasureRows()
     const int count = rows.GetCount();
     // A filter may look at rows further on, and they at their numbers.
     const BOOL filtered = IsFilterActive();
-    const auto number = [&](CZynGridRow* row, int place) { row->m_nIndex = row->m_nLaidOut = place; };
+    const auto number = [&](CZynGridRow* row, int place) {
+        if (const int old = row->m_nLaidOut; old >= 0 && old < int(places.size()))
+            places[size_t(old)] = place;
+        row->m_nIndex = row->m_nLaidOut = place;
+    };
     for (int place = 0; place < count && filtered; ++place)
         number(rows.GetAt(place), place);
     m_heights.resize(size_t(count));

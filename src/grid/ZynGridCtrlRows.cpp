@@ -428,7 +428,7 @@ CZynGridRow* CZynGridCtrl::GetRow(int rowIndex)
     CZynGridRow* row = rows.GetAt(rowIndex);
     if (row && row->m_nIndex == rowIndex)
         return row;
-    if (!m_bRowsDirty)
+    if (!m_bRowsDirty || rowIndex < 0)
         return nullptr;
     // Numbers are those of the last layout. What was inserted since has moved the rows behind it.
     for (int place = 0; place < rows.GetCount(); ++place)

@@ -140,18 +140,6 @@ void CZynGridCtrl::LeaveDeselectedRow(const std::unordered_set<const CZynGridRow
     m_bDeselectedRemoved = TRUE;
 }
 
-// Before they get their new numbers
-std::vector<int> CZynGridCtrl::GetNewPlaces() const
-{
-    const CZynGridRowList& rows = GetRowListInUse();
-    std::vector<int> places(m_heights.size(), -1);
-    for (int place = 0; place < rows.GetCount(); ++place) {
-        if (const int old = rows.GetAt(place)->m_nLaidOut; old >= 0 && old < int(places.size()))
-            places[size_t(old)] = place;
-    }
-    return places;
-}
-
 BOOL CZynGridCtrl::FollowRows(CZynGridSelection selection, const std::vector<int>& places)
 {
     if (m_pDeselectedRow && m_pDeselectedRow->IsFilteredOut()) { // by its new text. Nobody would see what is selected
