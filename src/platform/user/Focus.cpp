@@ -224,7 +224,11 @@ HWND NextToActivate(const Window& leaving)
     Window* owner = WindowOf(leaving.top->owner);
     if (owner && CanBeActive(*owner))
         return owner->handle;
-    return FirstToActivate(leaving, [](const Window&) { return true; });
+    const HWND first = FirstToActivate(leaving, [](const Window&) { return true; });
+    // A floating bar of another frame may lie uppermost, though the user was in that frame itself.
+    const HWND popup = GetLastActivePopup(GetAncestor(first, GA_ROOTOWNER));
+    const Window* last = WindowOf(popup);
+    return last && last != &leaving && CanBeActive(*last) ? popup : first;
 }
 
 }

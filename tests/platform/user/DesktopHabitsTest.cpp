@@ -142,6 +142,18 @@ TEST(DesktopHabitsTest, AWindowThatTakesTheFocusAsItClosesLeavesItToTheNextOne)
     EXPECT_EQ(GetFocus(), first);
 }
 
+TEST(DesktopHabitsTest, AWindowThatClosesLeadsToWhereTheUserWasInTheNextOne)
+{
+    constexpr DWORD style = WS_OVERLAPPEDWINDOW | WS_VISIBLE;
+    TestWindow frame(style, {100, 100, 200, 200});
+    TestWindow palette(WS_POPUP | WS_VISIBLE, {120, 120, 150, 150}, frame); // lies over it
+    SetActiveWindow(frame);
+    TestWindow closing(style, {300, 100, 400, 200});
+    SetActiveWindow(closing);
+    DestroyWindow(closing);
+    EXPECT_EQ(GetActiveWindow(), frame);
+}
+
 TEST(DesktopHabitsTest, WhatCantBeSizedHasOneSize)
 {
     TestWindow frame;
