@@ -307,7 +307,8 @@ void RememberClick(const MouseTarget& target, UINT message, const host::Event& e
     mouse.clickTime = event.time;
     mouse.clickPosition = event.position;
     mouse.clickedButton = event.button;
-    mouse.clickedFirst = target.window;
+    // What a frame shows may change by any click, and the next one is meant for what is there then.
+    mouse.clickedFirst = target.hit == HTCLIENT ? TopLevelOf(*WindowOf(target.window)).handle : target.window;
 }
 
 void NotifyParentsOfPress(HWND handle, UINT message, const host::Event& event)

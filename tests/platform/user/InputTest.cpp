@@ -106,10 +106,18 @@ TEST(InputTest, ASecondClickMissesWhatTheFirstOneHasBroughtUnderTheMouse)
 
     test::Pass(600);
     frame.records.clear();
-    TestWindow page(CHILD, {0, 0, 60, 60}, frame);
-    page.on[WM_LBUTTONUP] = over.on[WM_LBUTTONUP];
-    test::DoubleClick(page, 20, 20);
-    EXPECT_EQ(frame.Count(WM_LBUTTONDOWN) + frame.Count(WM_LBUTTONUP), 0) << "a page was closed";
+    TestWindow document(CHILD, {0, 0, 60, 60}, frame);
+    document.on[WM_NCHITTEST] = [](HWND, WPARAM, LPARAM) -> LRESULT { return HTCLOSE; };
+    document.on[WM_NCLBUTTONUP] = over.on[WM_LBUTTONUP];
+    test::DoubleClick(document, 20, 20);
+    EXPECT_EQ(frame.Count(WM_LBUTTONDOWN) + frame.Count(WM_LBUTTONUP), 0) << "a document was closed";
+
+    test::Pass(600);
+    frame.records.clear();
+    TestWindow row(CHILD, {0, 0, 60, 60}, frame);
+    row.on[WM_LBUTTONUP] = over.on[WM_LBUTTONUP];
+    test::DoubleClick(row, 20, 20);
+    EXPECT_EQ(frame.Count(WM_LBUTTONDOWN), 1) << "the next row of a list, the next page's button";
 
     test::Pass(600);
     over.records.clear();
