@@ -5,6 +5,8 @@
 #include <array>
 #include <functional>
 #include <memory>
+#include <utility>
+#include <vector>
 
 #include "bars/ZynBarNcHandler.h"
 #include "bars/ZynControlBar.h"
@@ -363,9 +365,11 @@ public:
 
     // --- State; derived bars read and write it
     CObList m_Buttons;
-    CObList m_OrigButtons;                          // as the resource defines them
-    CObList m_OrigResetButtons;                     // as they stood after the last reset
-    CObList m_ProgramButtons;                       // as the program had made them when the user's came
+    CObList m_OrigButtons;      // as the resource defines them
+    CObList m_OrigResetButtons; // as they stood after the last reset
+    CObList m_ProgramButtons;   // as the program had made them when the user's came
+    // Those that it leaves out this time, and where the user had them; -1: nowhere.
+    std::vector<std::pair<int, std::unique_ptr<CZynToolbarButton>>> m_AbsentButtons;
     CCustomizeButton* m_pCustomizeButton = nullptr; // the last of the list, or none
     int m_nPressed = -1;
     int m_nHot = -1;         // under the mouse

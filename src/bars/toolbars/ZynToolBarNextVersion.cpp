@@ -212,39 +212,37 @@ void MergeMenu(CZynToolbarMenuButton& stored, const CZynToolbarMenuButton& last,
 
 // Texts, and what lists and menus offer, are stored, as they may have been changed while the program ran. Where they
 // had not, and this version of the program has others, or another language, those hold.
-void UpdateButtons(CZynToolBar& bar, const CZynToolbarButton& last, const CZynToolbarButton& now)
+void UpdateButton(CZynToolBar& bar, int index, const CZynToolbarButton& last, const CZynToolbarButton& now)
 {
+    CZynToolbarButton* stored = bar.GetButton(index);
     const BOOL offersOther = !OfferTheSame(last, now);
-    if (!offersOther && last.m_strText == now.m_strText && last.m_bText == now.m_bText && last.m_bImage == now.m_bImage)
+    if (stored->GetRuntimeClass() != now.GetRuntimeClass() ||
+        (!offersOther && last.m_strText == now.m_strText && last.m_bText == now.m_bText &&
+         last.m_bImage == now.m_bImage))
         return;
-    for (int i = bar.CommandToIndex(now.m_nID); i >= 0; i = bar.CommandToIndex(now.m_nID, i + 1)) {
-        CZynToolbarButton* stored = bar.GetButton(i);
-        if (stored->GetRuntimeClass() != now.GetRuntimeClass())
-            continue;
-        const BOOL isReplaced = offersOther && OfferTheSame(*stored, last);
-        const BOOL hadLook = stored->m_bText == last.m_bText && stored->m_bImage == last.m_bImage;
-        FollowTexts(*stored, last, now);
-        if (hadLook && !stored->m_bUserButton && stored->GetImage() >= 0 && now.GetImage() >= 0) {
-            stored->m_bText = now.m_bText;
-            stored->m_bImage = now.m_bImage;
-        }
-        if (auto* menu = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, stored); menu && offersOther && !isReplaced)
-            MergeMenu(*menu, static_cast<const CZynToolbarMenuButton&>(last),
-                      static_cast<const CZynToolbarMenuButton&>(now));
-        std::unique_ptr<CZynToolbarButton> button = isReplaced ? Copy(now) : nullptr;
-        if (!button)
-            continue;
-        CopyLook(*stored, *button);
-        if (auto* combo = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, button.get())) {
-            const CString text = static_cast<CZynToolbarComboBoxButton*>(stored)->GetCurrentText();
-            if (!combo->SelectItem(text) && (combo->m_dwStyle & CBS_DROPDOWNLIST) != CBS_DROPDOWNLIST)
-                combo->SetText(text);
-        }
-        if (bar.InsertButtonObject(button.get(), i) < 0)
-            continue;
-        button.release();
-        bar.RemoveButton(i + 1);
+    const BOOL isReplaced = offersOther && OfferTheSame(*stored, last);
+    const BOOL hadLook = stored->m_bText == last.m_bText && stored->m_bImage == last.m_bImage;
+    FollowTexts(*stored, last, now);
+    if (hadLook && !stored->m_bUserButton && stored->GetImage() >= 0 && now.GetImage() >= 0) {
+        stored->m_bText = now.m_bText;
+        stored->m_bImage = now.m_bImage;
     }
+    if (auto* menu = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, stored); menu && offersOther && !isReplaced)
+        MergeMenu(*menu, static_cast<const CZynToolbarMenuButton&>(last),
+                  static_cast<const CZynToolbarMenuButton&>(now));
+    std::unique_ptr<CZynToolbarButton> button = isReplaced ? Copy(now) : nullptr;
+    if (!button)
+        return;
+    CopyLook(*stored, *button);
+    if (auto* combo = DYNAMIC_DOWNCAST(CZynToolbarComboBoxButton, button.get())) {
+        const CString text = static_cast<CZynToolbarComboBoxButton*>(stored)->GetCurrentText();
+        if (!combo->SelectItem(text) && (combo->m_dwStyle & CBS_DROPDOWNLIST) != CBS_DROPDOWNLIST)
+            combo->SetText(text);
+    }
+    if (bar.InsertButtonObject(button.get(), index) < 0)
+        return;
+    button.release();
+    bar.RemoveButton(index + 1);
 }
 
 BOOL IsOfSameClass(const CZynToolbarButton& last, const CZynToolbarButton& now)
@@ -262,7 +260,8 @@ void TakeDefinitions(CObList& definitions, CObList& now, CZynToolBar* bar)
         if (!button)
             continue;
         if (bar && IsOfSameClass(*last, *button))
-            UpdateButtons(*bar, *last, *button);
+            for (int i = bar->CommandToIndex(last->m_nID); i >= 0; i = bar->CommandToIndex(last->m_nID, i + 1))
+                UpdateButton(*bar, i, *last, *button);
         now.RemoveAt(now.Find(button));
         definitions.SetAt(place, button);
         delete last;
@@ -369,10 +368,37 @@ void TakeOrder(CZynToolBar& bar, const CObList& defined)
 
 static constexpr LPCTSTR ProgramItems = u"ProgramItems";
 
+namespace
+{
+// Menus, which have no command, are known by their items, or else by their text.
+CZynToolbarButton* Find(const std::vector<CZynToolbarButton*>& buttons, const CZynToolbarButton& wanted)
+{
+    auto found = std::ranges::find_if(buttons, [&](const auto* button) { return IsSameItem(*button, wanted); });
+    if (found == buttons.end() && !wanted.HasCommand() && !wanted.m_strText.IsEmpty())
+        found = std::ranges::find_if(buttons, [&](const auto* button) {
+            return button->m_nID == wanted.m_nID && button->m_strText == wanted.m_strText;
+        });
+    return found == buttons.end() ? nullptr : *found;
+}
+}
+
+std::vector<CZynToolbarButton*> WithAbsentButtons(const CZynToolBar& bar, const CObList& buttons, bool withRemoved)
+{
+    std::vector<CZynToolbarButton*> all = ObjectsOf<CZynToolbarButton>(buttons);
+    for (auto absent = bar.m_AbsentButtons.rbegin(); absent != bar.m_AbsentButtons.rend(); ++absent) {
+        const auto& [place, button] = *absent;
+        if ((place < 0 && !withRemoved) || Find(GetArrangedButtons(bar), *button))
+            continue; // the user has put it there since then
+        const size_t index = place < 0 ? all.size() : std::min(size_t(place), all.size());
+        all.insert(all.begin() + std::ptrdiff_t(index), button.get());
+    }
+    return all;
+}
+
 void SaveProgramButtons(const CZynToolBar& bar, CZynRegistry& registry)
 {
     ButtonList items;
-    for (const auto* button : ObjectsOf<CZynToolbarButton>(bar.m_ProgramButtons)) {
+    for (const auto* button : WithAbsentButtons(bar, bar.m_ProgramButtons, true)) {
         auto menu = button->HasCommand() || !button->IsSerializable() ? nullptr : Copy(*button); // known by its items
         items.m_buttons.AddTail(menu ? menu.release()
                                      : new CZynToolbarButton(button->m_nID, CZynToolbarButton::NoImage));
@@ -384,31 +410,33 @@ void SaveProgramButtons(const CZynToolBar& bar, CZynRegistry& registry)
 void FollowProgramButtons(CZynToolBar& bar, CZynRegistry& registry)
 {
     ButtonList stored;
+    bar.m_AbsentButtons.clear();
     const auto now = ObjectsOf<CZynToolbarButton>(bar.m_ProgramButtons);
     if (now.empty() || !registry.Read(ProgramItems, stored.m_buttons, RUNTIME_CLASS(CZynToolbarButton)))
         return;
     const auto last = ObjectsOf<CZynToolbarButton>(stored.m_buttons);
-    const auto isSame = [](const auto* one, const auto* other) { return IsSameItem(*one, *other); };
-    const auto find = [&](const std::vector<CZynToolbarButton*>& buttons, const auto* wanted) {
-        const auto found = std::ranges::find_if(buttons, [&](const auto* button) { return isSame(button, wanted); });
-        return found == buttons.end() ? nullptr : *found;
-    };
-    for (const auto* button : now) { // those of commands follow their definitions
-        const auto* before = button->m_nID && !button->HasCommand() ? find(last, button) : nullptr;
-        if (auto* own = before ? find(GetArrangedButtons(bar), button) : nullptr)
-            FollowTexts(*own, *before, *button);
-    }
-    if (std::ranges::equal(last, now, isSame))
-        return;
     const bool isAsDefined = IsAsDefined(bar, stored.m_buttons);
-    for (const auto* button : last)
-        if (auto* own = button->m_nID && !find(now, button) ? find(GetArrangedButtons(bar), button) : nullptr)
-            bar.RemoveButton(bar.ButtonToIndex(own));
+    for (const auto* button : now) { // those of commands follow their definitions
+        const auto* before = button->m_nID && !button->HasCommand() ? Find(last, *button) : nullptr;
+        if (auto* own = before ? Find(GetArrangedButtons(bar), *before) : nullptr)
+            UpdateButton(bar, bar.ButtonToIndex(own), *before, *button);
+    }
+    if (std::ranges::equal(last, now, [](const auto* one, const auto* other) { return IsSameItem(*one, *other); }))
+        return;
+    for (const auto* button : last) {
+        if (!button->m_nID || Find(now, *button))
+            continue;
+        const auto* own = Find(GetArrangedButtons(bar), *button);
+        const int place = own ? bar.ButtonToIndex(own) : -1;
+        if (auto copy = Copy(own ? *own : *button))
+            bar.m_AbsentButtons.emplace_back(place, std::move(copy));
+        bar.RemoveButton(place);
+    }
     int place = 0; // behind the neighbour that it has in the program's own order
     for (const auto* button : now) {
-        if (button->m_nID && !find(last, button) && !find(GetArrangedButtons(bar), button))
+        if (button->m_nID && !Find(last, *button) && !Find(GetArrangedButtons(bar), *button))
             bar.InsertButton(*button, place);
-        if (auto* own = button->m_nID ? find(GetArrangedButtons(bar), button) : nullptr)
+        if (const auto* own = button->m_nID ? Find(GetArrangedButtons(bar), *button) : nullptr)
             place = bar.ButtonToIndex(own) + 1;
     }
     if (isAsDefined)

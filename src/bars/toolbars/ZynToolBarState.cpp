@@ -83,7 +83,7 @@ void CZynToolBar::Serialize(CArchive& archive)
     if (archive.IsStoring()) {
         CObList stored;
         ButtonList standIns;
-        for (auto* button : ObjectsOf<CZynToolbarButton>(m_Buttons))
+        for (auto* button : WithAbsentButtons(*this, m_Buttons, false))
             if (button->CanBeDragged())
                 stored.AddTail(GetStandIn(button, standIns));
         stored.Serialize(archive);
@@ -306,6 +306,7 @@ BOOL CZynToolBar::RestoreOriginalState()
 {
     if (!CanReset())
         return FALSE;
+    m_AbsentButtons.clear();
     const BOOL isLoaded = LoadToolBar(m_nResourceId, 0, 0, m_bLocked);
     if (!GetSafeHwnd())
         return isLoaded;

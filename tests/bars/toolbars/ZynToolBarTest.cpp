@@ -719,6 +719,73 @@ TEST_F(ZynToolBarTest, ButtonsThatCodeInsertsFollowTheNextVersion)
     EXPECT_EQ(run({4, 5, 0, 1}, -1), (Buttons{0, 1, 4, 5}));
 }
 
+TEST_F(ZynToolBarTest, ButtonsThatCodeInsertsAtTimesComeBackAsTheUserHadThem)
+{
+    CZynWorkspace workspace(TRUE);
+    frame.ShowWindow(SW_HIDE);
+    const auto run = [&](const std::vector<UINT>& program, const std::function<void(CZynToolBar&)>& arrange = {}) {
+        CZynToolBar bar;
+        bar.Create(&frame, WS_CHILD | WS_VISIBLE | CBRS_TOP, 7);
+        for (UINT id : program)
+            bar.InsertButton(CZynToolbarButton(id, CZynToolbarButton::NoImage, u"Text", FALSE, TRUE));
+        bar.LoadState(u"Software\\Test\\");
+        if (arrange)
+            arrange(bar);
+        EXPECT_TRUE(bar.SaveState(u"Software\\Test\\"));
+        return Ids(bar);
+    };
+    using Buttons = std::vector<UINT>;
+    run({1, 2, 3, 4, 5}, [](CZynToolBar& bar) {
+        bar.RemoveButton(4);
+        bar.RemoveButton(3);
+        bar.InsertButton(CZynToolbarButton(4, CZynToolbarButton::NoImage, u"Mine", FALSE, TRUE), 0);
+    });
+    EXPECT_EQ(run({1, 2, 3}), (Buttons{1, 2, 3}));
+    EXPECT_EQ(run({1, 2, 3}), (Buttons{1, 2, 3}));
+    EXPECT_EQ(run({1, 2, 3, 4, 5}, [](CZynToolBar& bar) { EXPECT_EQ(bar.GetButton(0)->m_strText, u"Mine"); }),
+              (Buttons{4, 1, 2, 3}))
+        << "one moved and renamed, one removed";
+
+    const auto putBack = [](CZynToolBar& bar) {
+        bar.InsertButton(CZynToolbarButton(5, CZynToolbarButton::NoImage, u"Text", FALSE, TRUE));
+    };
+    EXPECT_EQ(run({1, 2, 3}, putBack), (Buttons{1, 2, 3, 5}));
+    EXPECT_EQ(run({1, 2, 3}), (Buttons{1, 2, 3, 5})) << "it is the user's now";
+    EXPECT_EQ(run({1, 2, 3, 4, 5}), (Buttons{4, 1, 2, 3, 5}));
+}
+
+TEST_F(ZynToolBarTest, AMenuThatCodeInsertsStaysWhereTheUserPutItWhenItGetsAnItem)
+{
+    CZynWorkspace workspace(TRUE);
+    frame.ShowWindow(SW_HIDE);
+    for (const bool isRemoved : {false, true}) {
+        SCOPED_TRACE(isRemoved);
+        for (UINT version = 0; version < 2; version++) {
+            CMenu menu;
+            menu.CreatePopupMenu();
+            for (UINT item = 0; item < 2 + version; item++)
+                menu.AppendMenu(MF_STRING, 1101 + item, u"Item");
+            CZynToolBar bar;
+            bar.Create(&frame, WS_CHILD | WS_VISIBLE | CBRS_TOP, isRemoved ? 8 : 7);
+            const CZynToolbarMenuButton more(UINT(-1), menu, CZynToolbarButton::NoImage, u"More");
+            bar.InsertButton(more);
+            bar.InsertButton(CZynToolbarButton(1, CZynToolbarButton::NoImage, u"Text", FALSE, TRUE));
+            bar.LoadState(u"Software\\Test\\");
+            if (version == 0) {
+                bar.RemoveButton(0);
+                if (!isRemoved)
+                    bar.InsertButton(more);
+                EXPECT_TRUE(bar.SaveState(u"Software\\Test\\"));
+                continue;
+            }
+            EXPECT_EQ(Ids(bar), isRemoved ? std::vector<UINT>{1} : (std::vector<UINT>{1, UINT(-1)}));
+            if (const auto* stored = DYNAMIC_DOWNCAST(CZynToolbarMenuButton, bar.GetButton(1))) {
+                EXPECT_EQ(stored->GetItems().GetCount(), 3);
+            }
+        }
+    }
+}
+
 TEST_F(ZynToolBarTest, TextsAndMenusThatCodeInsertsFollowTheNextVersion)
 {
     CZynWorkspace workspace(TRUE);
