@@ -379,6 +379,15 @@ BOOL CZynCalendar::OnDrop(COleDataObject* data, DROPEFFECT effect, CPoint point)
 
 // --- Keys before all others
 
+// A document behind another counts as visible, too.
+static BOOL IsSeen(HWND window)
+{
+    if (!::IsWindowVisible(window))
+        return FALSE;
+    auto* document = DYNAMIC_DOWNCAST(CMDIChildWnd, CWnd::FromHandle(window)->GetParentFrame());
+    return !document || document->GetMDIFrame()->MDIGetActive() == document;
+}
+
 BOOL CZynCalendar::PreTranslateMessage(MSG* msg)
 {
     if (msg->message == WM_KEYDOWN) {
@@ -401,7 +410,7 @@ BOOL CZynCalendar::PreTranslateMessage(MSG* msg)
             return TRUE;
         }
         const HWND partner = m_pPartner ? m_pPartner->GetCalendarPartnerWindow() : nullptr;
-        if (::IsWindowVisible(partner) && !CZynPopupMenu::GetActiveMenu()) { // not in a document behind another
+        if (IsSeen(partner) && !CZynPopupMenu::GetActiveMenu()) {
             // The frame's commands come first, as in the partner itself: Ctrl+S saves after a click here, too.
             CFrameWnd* frame = GetTopLevelFrame();
             if (!frame || !frame->IsWindowEnabled() || !frame->PreTranslateMessage(msg))

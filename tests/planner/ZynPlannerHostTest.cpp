@@ -164,6 +164,37 @@ TEST_F(ZynPlannerHostTest, TheFramesCommandsWorkAfterAClickInTheCalendar)
     frame.DestroyWindow();
 }
 
+TEST_F(ZynPlannerHostTest, ACalendarKeepsItsKeysWhileAnotherDocumentLiesBeforeItsPlanner)
+{
+    auto* frame = new CMDIFrameWnd;
+    frame->Create(nullptr, u"Program", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 900, 600));
+    const auto open = [&] {
+        auto* child = new CMDIChildWnd;
+        child->Create(nullptr, u"Document", WS_CHILD | WS_VISIBLE | WS_OVERLAPPEDWINDOW, CMDIFrameWnd::rectDefault,
+                      frame);
+        return child;
+    };
+    CMDIChildWnd* dates = open();
+    Planner week;
+    week.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 300), dates, 1);
+    CZynCalendar calendar;
+    calendar.Create(WS_CHILD | WS_VISIBLE, CRect(600, 0, 800, 200), frame, 2);
+    calendar.m_pPartner = &week;
+    calendar.SetDate(At(10));
+    const COleDateTime shown = week.GetDate();
+    open();
+    calendar.SetFocus();
+    Key(VK_RIGHT);
+    EXPECT_EQ(calendar.GetDate(), At(11));
+    EXPECT_EQ(week.GetDate(), shown);
+    frame->MDIActivate(dates);
+    calendar.SetFocus();
+    Key(VK_RIGHT);
+    EXPECT_NE(week.GetDate(), shown);
+    calendar.m_pPartner = nullptr;
+    frame->DestroyWindow();
+}
+
 TEST_F(ZynPlannerHostTest, ACalendarKeepsItsKeysWhileItsPlannerIsHiddenOrGone)
 {
     CZynCalendar calendar;
