@@ -43,6 +43,7 @@ struct MouseState {
     POINT clickPosition{};
     int clickedButton = 0;
     HWND clickedFirst = nullptr; // not forgotten when it goes
+    HWND clickedTop = nullptr;   // the window on the desktop that it was in
     int strayButton = 0;         // whose press has met nobody
 
     // TrackMouseEvent
@@ -290,9 +291,13 @@ bool IsStray(const MouseTarget& target, const host::Event& event)
     mouse.strayButton = 0;
     const HWND first = std::exchange(mouse.clickedFirst, nullptr); // a third click counts
     Window* window = WindowOf(first);
+    // The mouse may be captured by who watches it hover where a list was open.
+    const std::vector<HWND> under = WindowsAt(event.position);
+    const bool isCaptured = target.isCaptured && (under.empty() || under.front() != target.window ||
+                                                  (WindowOf(mouse.clickedTop) && IsWindowVisible(mouse.clickedTop)));
     const bool isThere =
         window && IsWindowVisible(first) && !IsIconic(first) && IsWindowEnabled(TopLevelOf(*window).handle);
-    if (!first || isThere || target.window == first || target.isCaptured || mouse.clickedButton != event.button ||
+    if (!first || isThere || target.window == first || isCaptured || mouse.clickedButton != event.button ||
         !IsSoonAndNear(event))
         return false;
     mouse.strayButton = event.button;
@@ -307,8 +312,11 @@ void RememberClick(const MouseTarget& target, UINT message, const host::Event& e
     mouse.clickTime = event.time;
     mouse.clickPosition = event.position;
     mouse.clickedButton = event.button;
+    // An open list is clicked, though its owner has the mouse captured.
+    const HWND clicked = target.isCaptured && WindowOf(mouse.over) ? mouse.over : target.window;
+    mouse.clickedTop = TopLevelOf(*WindowOf(clicked)).handle;
     // What a frame shows may change by any click, and the next one is meant for what is there then.
-    mouse.clickedFirst = target.hit == HTCLIENT ? TopLevelOf(*WindowOf(target.window)).handle : target.window;
+    mouse.clickedFirst = target.hit == HTCLIENT ? mouse.clickedTop : clicked;
 }
 
 void NotifyParentsOfPress(HWND handle, UINT message, const host::Event& event)
