@@ -10,6 +10,7 @@
 
 #include "controls/ZynButton.h"
 #include "controls/ZynCalendarColors.h"
+#include "core/SecondClick.h"
 #include "core/WeakRef.h"
 #include "core/ZynDropTarget.h"
 #include "core/ZynWnd.h"
@@ -248,7 +249,8 @@ private:
     CRect m_rectArrows[2];
     CString m_strDayNames[7];
 
-    int m_nDragAnchor = 0; // while days are selected with the mouse
+    CSecondClick m_SecondClick; // after a day of another month, which is elsewhere now
+    int m_nDragAnchor = 0;      // while days are selected with the mouse
     int m_nDragEnd = 0;
     BOOL m_bWeekDrag = FALSE; // it began on a week's number
     Arrow m_pressedArrow = NoArrow;

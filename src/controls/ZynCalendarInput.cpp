@@ -128,6 +128,10 @@ void CZynCalendar::OnLButtonDown(UINT flags, CPoint point)
             return;
         }
     }
+    if (m_SecondClick.IsThis(point)) {
+        EndDrag();
+        return;
+    }
     const DayHit hit = HitTestDay(point);
     m_nDragAnchor = m_nDragEnd = hit.nDay;
     if (!hit.nDay)
@@ -140,6 +144,7 @@ void CZynCalendar::OnLButtonDown(UINT flags, CPoint point)
         return;
     }
     if (hit.side != OwnMonth) {
+        m_SecondClick.Await(point);
         if (m_bMultiple || !m_bPickNeighbourDays)
             EndDrag();
         ScrollByUser(hit.side, FALSE);

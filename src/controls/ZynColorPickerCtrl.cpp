@@ -460,6 +460,8 @@ void CZynColorPickerCtrl::OnLButtonUp(UINT, CPoint)
 
 void CZynColorPickerCtrl::OnLButtonDblClk(UINT flags, CPoint point)
 {
+    if ((m_nType == Honeycomb || m_nType == GrayRow) && FindCell(point) < 0)
+        return; // beside the colours
     if (m_nType >= Picture && m_nType <= HueStrip)
         Notify(BN_DOUBLECLICKED);
     else

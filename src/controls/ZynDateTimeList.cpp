@@ -711,7 +711,7 @@ void CZynDateTimeList::OnLButtonDown(UINT, CPoint point)
         SetFocus();
     if (::IsWindow(hwnd))
         FinishGlide();
-    if (!::IsWindow(hwnd))
+    if (!::IsWindow(hwnd) || m_SecondClick.IsThis(point))
         return;
     const Areas areas = GetAreas();
     if (areas.header.PtInRect(point)) {
@@ -788,6 +788,8 @@ void CZynDateTimeList::OnLButtonUp(UINT, CPoint point)
     // The clicked value moves to the middle.
     const CRect bandRect = GetAreas().band;
     const int rows = int(std::floor(double(point.y - bandRect.top) / m_nRowHeight));
+    if (rows)
+        m_SecondClick.Await(point);
     m_dDragOffset = 0;
     m_dGlideEnd = -rows * m_nRowHeight;
     if (!rows || !m_Glide.Start(0, m_dGlideEnd, ClickGlide, CZynAnimationController::SmoothStop))

@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "core/SecondClick.h"
 #include "core/ZynAnimationController.h"
 #include "menus/ZynPopupMenuBar.h"
 
@@ -153,10 +154,11 @@ private:
     int m_nRowHeight = 0; // 0: not yet measured
     CFont m_fontBold;
 
-    int m_nCurrent = 0;       // column of the keyboard
-    BOOL m_bKeyboard = FALSE; // was used: the column is marked
-    int m_nDragged = -1;      // column
-    double m_dDragOffset = 0; // downwards
+    int m_nCurrent = 0;         // column of the keyboard
+    BOOL m_bKeyboard = FALSE;   // was used: the column is marked
+    int m_nDragged = -1;        // column
+    double m_dDragOffset = 0;   // downwards
+    CSecondClick m_SecondClick; // after one on a value, which has moved to the middle
     int m_nDragStart = 0;
     BOOL m_bDragMoved = FALSE;
     Glide m_Glide{*this};

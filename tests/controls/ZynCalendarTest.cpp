@@ -70,6 +70,13 @@ TEST_F(ZynCalendarTest, AClickSelectsOneDay)
     EXPECT_EQ(parent.months, 1);
 }
 
+TEST_F(ZynCalendarTest, ASecondClickOnADayOfTheNextMonthMeansTheSameDay)
+{
+    const CRect cell = calendar.GetDateRect(Day(2024, 1, 26)); // above the grey 2nd of February
+    test::DoubleClick(calendar, cell.CenterPoint().x, cell.CenterPoint().y + cell.Height());
+    EXPECT_EQ(Selected(), "2024-02-02..2024-02-02");
+}
+
 TEST_F(ZynCalendarTest, TodayIsMarkedAnewAfterMidnight)
 {
     calendar.SelectDate(COleDateTime::GetCurrentTime(), FALSE, FALSE, TRUE);

@@ -372,10 +372,11 @@ public:
     std::vector<std::pair<int, std::unique_ptr<CZynToolbarButton>>> m_AbsentButtons;
     CCustomizeButton* m_pCustomizeButton = nullptr; // the last of the list, or none
     int m_nPressed = -1;
-    int m_nHot = -1;         // under the mouse
-    int m_nHighlighted = -1; // by the keyboard or an open menu
-    int m_nSelected = -1;    // to be customized
-    BOOL m_bLocked = FALSE;  // draws its own images, isn't customized
+    BOOL m_bButtonClicked = FALSE; // by the last click; it may have gone since
+    int m_nHot = -1;               // under the mouse
+    int m_nHighlighted = -1;       // by the keyboard or an open menu
+    int m_nSelected = -1;          // to be customized
+    BOOL m_bLocked = FALSE;        // draws its own images, isn't customized
     CZynToolBarImages m_LockedImages;
     CZynToolBarSizes m_LockedSizes;
     BOOL m_bLockedNoDpiScaling = FALSE;

@@ -55,6 +55,7 @@ void CZynToolBar::OnLButtonDown(UINT flags, CPoint point)
     const HWND hwnd = m_hWnd;
     m_strPendingDescription.Empty();
     const int hit = HitTest(point);
+    m_bButtonClicked = hit >= 0;
     if (m_bCustomizeMode) {
         SetSelectedToolBar(this);
     } else if (CZynControlBar* pane = GetPaneOf(*this)) {
@@ -239,7 +240,8 @@ void CZynToolBar::OnLButtonDblClk(UINT flags, CPoint point)
     const HWND hwnd = m_hWnd;
     CZynToolbarButton* button = GetButton(HitTest(point));
     if (!button) {
-        CZynBaseToolBar::OnLButtonDblClk(flags, point);
+        if (!m_bButtonClicked)
+            CZynBaseToolBar::OnLButtonDblClk(flags, point);
         return;
     }
     button->OnDblClk(this);
