@@ -1,6 +1,7 @@
 #include "frames/LostFocus.h"
 
 #include <algorithm>
+#include <map>
 #include <utility>
 #include <vector>
 
@@ -11,8 +12,24 @@
 namespace
 {
 
-std::vector<HWND> g_place; // where the user was when the program last rested: the focus, and all windows around it
-HWND g_waiting = nullptr;  // has the focus while no control in it takes keys
+// Where the user was in a window when the program last rested there.
+struct Place {
+    std::vector<HWND> windows; // the focus, and all windows around it
+    HWND waiting = nullptr;    // has the focus while no control in it takes keys
+    HWND pressed = nullptr;    // has the focus while the mouse is held
+};
+std::map<HWND, Place> g_places; // a dialog that is open for a while doesn't make the window behind it forget
+
+// The user didn't leave the control himself. He goes on there if it is back before he did anything else.
+struct {
+    HWND from = nullptr, to = nullptr;
+} g_moved;
+
+// Who enables and disables controls by the focus mustn't be led in a circle.
+struct {
+    int count = 0;
+    DWORD last = 0;
+} g_moves; // without a pause, and without the user
 
 // Who was to have the focus, and who has it since then. Asked once more, the same would come of it.
 struct Attempt {
@@ -75,10 +92,12 @@ BOOL IsForKeys(HWND window)
             (::GetWindowLongPtrW(window, GWL_STYLE) & WS_TABSTOP) || ::SendMessageW(window, WM_GETDLGCODE, 0, 0));
 }
 
-HWND WhereToGoOn(HWND active)
+HWND WhereToGoOn(HWND active, const Place& place)
 {
+    if (CanTakeKeys(place.pressed) && IsForKeys(place.pressed) && !HoldsControls(place.pressed))
+        return place.pressed;
     HWND left = nullptr;
-    for (const HWND window : g_place) {
+    for (const HWND window : place.windows) {
         const HWND from = std::exchange(left, window);
         if (!CanTakeKeys(window) || ::GetAncestor(window, GA_ROOT) != active)
             continue;
@@ -93,41 +112,91 @@ HWND WhereToGoOn(HWND active)
 void GiveFocus(HWND active, HWND next)
 {
     const HWND before = ::GetFocus();
-    if (!g_place.empty() && next != g_place.front())               // the text that he was writing there isn't selected
-        ::SendMessageW(active, WM_NEXTDLGCTL, WPARAM(next), TRUE); // a dialog marks its default button, too
+    ::SendMessageW(active, WM_NEXTDLGCTL, WPARAM(next), TRUE); // a dialog marks its default button, too
     if (::GetFocus() == before)
         ::SetFocus(next);
+}
+
+// The text that he was writing there isn't selected.
+void GoBack(HWND active, HWND control)
+{
+    const BOOL isText = (::SendMessageW(control, WM_GETDLGCODE, 0, 0) & DLGC_HASSETSEL) != 0;
+    DWORD from = 0, to = 0;
+    if (isText)
+        ::SendMessageW(control, EM_GETSEL, WPARAM(&from), LPARAM(&to));
+    GiveFocus(active, control);
+    if (isText)
+        ::SendMessageW(control, EM_SETSEL, from, LPARAM(to));
+}
+
+BOOL GoesInCircles()
+{
+    const DWORD now = ::GetTickCount();
+    g_moves = {now - g_moves.last < 1000 ? g_moves.count + 1 : 0, now};
+    return g_moves.count > 20;
 }
 
 // TRUE: the focus has moved.
 BOOL FindLostFocus()
 {
     const HWND active = ::GetForegroundWindow(), focus = ::GetFocus();
-    if (!CanTakeKeys(active) || ::IsIconic(active) || ::GetCapture() || CZynPopupMenu::GetActiveMenu())
+    if (!CanTakeKeys(active) || ::IsIconic(active) || CZynPopupMenu::GetActiveMenu())
         return FALSE;
-    const HWND before = g_place.empty() ? nullptr : g_place.front();
+    std::erase_if(g_places, [](const auto& each) { return !::IsWindow(each.first); });
+    Place& place = g_places[active];
+    if (::GetCapture()) {
+        place.pressed = focus;
+        return FALSE;
+    }
+    const HWND before = place.windows.empty() ? nullptr : place.windows.front();
     // Whoever hides the window with the focus leaves it to the one around.
-    const BOOL isLeft = focus && (focus == g_waiting || !CanTakeKeys(before)) &&
-                        std::ranges::find(g_place, focus) != g_place.end() && HoldsControls(focus);
+    const BOOL isLeft = focus && (focus == place.waiting || !CanTakeKeys(before)) &&
+                        std::ranges::find(place.windows, focus) != place.windows.end() && HoldsControls(focus);
     if (isLeft || !(CanTakeKeys(focus) || TakesKeysUnseen(focus))) {
-        const HWND next = WhereToGoOn(active);
+        const HWND next = WhereToGoOn(active, place);
         if (next == focus || g_last == Attempt{next, focus, CanTakeKeys(focus)}) {
-            g_waiting = focus;
+            place.waiting = focus;
             return FALSE;
         }
-        GiveFocus(active, next);
+        if (GoesInCircles())
+            return FALSE;
+        if (!before || next == before)
+            GoBack(active, next);
+        else
+            GiveFocus(active, next);
         g_last = {next, ::GetFocus(), CanTakeKeys(::GetFocus())};
+        g_moved = {before, CanTakeKeys(before) ? nullptr : ::GetFocus()};
         return TRUE;
     }
     g_last = {};
+    place.pressed = nullptr;
+    if (g_moved.to && focus == g_moved.to && CanTakeKeys(g_moved.from)) {
+        const HWND from = std::exchange(g_moved, {}).from;
+        if (GoesInCircles())
+            return FALSE;
+        GoBack(active, from);
+        return TRUE;
+    }
     if (focus == before)
         return FALSE;
-    g_place.clear();
+    if (before == g_moved.to)
+        g_moved = {};
+    place.windows.clear();
     for (HWND window = focus; window; window = ::GetAncestor(window, GA_PARENT))
-        g_place.push_back(window);
+        place.windows.push_back(window);
     const BOOL isPane = dynamic_cast<CZynDockingControlBar*>(CWnd::FromHandlePermanent(focus)) != nullptr;
-    g_waiting = !isPane && HoldsControls(focus) && !NextControl(focus, nullptr) ? focus : nullptr;
+    place.waiting = !isPane && HoldsControls(focus) && !NextControl(focus, nullptr) ? focus : nullptr;
     return FALSE;
+}
+
+LRESULT CALLBACK OnMessage(int code, WPARAM wParam, LPARAM lParam)
+{
+    const UINT message = reinterpret_cast<const MSG*>(lParam)->message;
+    if (message == WM_KEYDOWN || message == WM_SYSKEYDOWN || message == WM_LBUTTONDOWN || message == WM_RBUTTONDOWN) {
+        g_moved = {};
+        g_moves = {};
+    }
+    return ::CallNextHookEx(nullptr, code, wParam, lParam);
 }
 
 LRESULT CALLBACK OnIdle(int code, WPARAM wParam, LPARAM lParam)
@@ -142,5 +211,7 @@ LRESULT CALLBACK OnIdle(int code, WPARAM wParam, LPARAM lParam)
 void WatchForLostFocus()
 {
     static const HHOOK hook = ::SetWindowsHookExW(WH_FOREGROUNDIDLE, &OnIdle, nullptr, ::GetCurrentThreadId());
+    static const HHOOK messages = ::SetWindowsHookExW(WH_GETMESSAGE, &OnMessage, nullptr, ::GetCurrentThreadId());
     static_cast<void>(hook);
+    static_cast<void>(messages);
 }

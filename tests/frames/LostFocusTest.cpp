@@ -37,6 +37,36 @@ struct LostFocusTest : Program {
     CEdit fields[3];
 };
 
+struct Form : CZynDialog {
+    explicit Form(CWnd* owner)
+    {
+        Create(IDD_FIND, owner);
+        while (CWnd* child = GetWindow(GW_CHILD))
+            ::DestroyWindow(*child);
+        constexpr DWORD Style = WS_CHILD | WS_VISIBLE | WS_TABSTOP;
+        first.Create(Style, CRect(0, 0, 90, 20), this, 1001);
+        second.Create(Style, CRect(0, 20, 90, 40), this, 1002);
+        save.Create(u"Save", Style, CRect(0, 40, 90, 60), this, 1003);
+        clear.Create(u"Clear", Style, CRect(0, 60, 90, 80), this, 1004);
+        ShowWindow(SW_SHOW);
+    }
+    ~Form() override { DestroyWindow(); }
+
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override
+    {
+        if (wParam != 1003)
+            return CZynDialog::OnCommand(wParam, lParam);
+        ++saved;
+        work();
+        return TRUE;
+    }
+
+    CEdit first, second;
+    CButton save, clear;
+    int saved = 0;
+    std::function<void()> work;
+};
+
 }
 
 TEST_F(LostFocusTest, KeysGoOnInTheNextFieldOfThePaneOrInTheDocument)
@@ -132,4 +162,56 @@ TEST_F(LostFocusTest, ADialogThatIsDisabledWhileItWorksGoesOnWhereTheUserWas)
     field.GetWindowText(text);
     EXPECT_EQ(text, u"Meier");
     dialog.DestroyWindow();
+}
+
+TEST_F(LostFocusTest, EnterPressesAButtonAgainThatWasDisabledWhileItWorked)
+{
+    Form form(frame);
+    form.work = [&] { form.save.EnableWindow(FALSE); };
+    form.save.SetFocus();
+    Settle();
+    for (const int key : {VK_SPACE, VK_RETURN}) {
+        Key(key);
+        EXPECT_EQ(CWnd::GetFocus(), &form.clear);
+        form.save.EnableWindow(TRUE);
+        Settle();
+        EXPECT_EQ(CWnd::GetFocus(), &form.save);
+    }
+    EXPECT_EQ(form.saved, 2);
+    Key(VK_SPACE);
+    Key(VK_TAB); // the user has gone on
+    const CWnd* next = CWnd::GetFocus();
+    form.save.EnableWindow(TRUE);
+    Settle();
+    EXPECT_EQ(CWnd::GetFocus(), next);
+}
+
+TEST_F(LostFocusTest, AButtonThatAsksFirstAndIsDisabledThenLeavesTheUserWhereHeWrote)
+{
+    Form form(frame);
+    form.work = [&] {
+        test::Later([] { Key(VK_RETURN); });
+        form.MessageBox(u"Save?");
+        form.save.EnableWindow(FALSE);
+    };
+    form.second.SetFocus();
+    Type(u"Meier");
+    test::Click(form.save, 5, 5);
+    EXPECT_EQ(CWnd::GetFocus(), &form.second);
+}
+
+TEST_F(LostFocusTest, AButtonThatIsEnabledByTheFocusElsewhereDoesNotTakeItForEver)
+{
+    Form form(frame);
+    form.save.SetFocus();
+    Type(u"x");
+    int changes = 0;
+    for (int i = 0; i < 100; i++) {
+        const BOOL isElsewhere = CWnd::GetFocus() != &form.save;
+        changes += form.save.IsWindowEnabled() != isElsewhere;
+        form.save.EnableWindow(isElsewhere);
+        Settle();
+    }
+    EXPECT_LT(changes, 50);
+    EXPECT_NE(CWnd::GetFocus(), &form.save);
 }
