@@ -198,19 +198,19 @@ void CZynRibbonPaletteIcon::OnHighlight(BOOL on)
         return;
     CPoint cursor;
     GetCursorPos(&cursor);
-    if (on && cursor == m_ptClosed && m_gallery->GetIcon(m_nIndex) == this)
-        return; // the list has closed over the resting mouse, which would show this item in place of the chosen one
-    if (!on) {
-        // From item to item nothing is said in between.
-        CWnd* host = GetParentWnd();
-        if (AfxGetSafeHwnd(host)) {
-            host->ScreenToClient(&cursor);
-            CZynBaseRibbonElement* under =
-                AfxGetSafeHwnd(m_pParentMenu) ? m_pParentMenu->HitTestElement(cursor) : m_gallery->HitTest(cursor);
-            if (auto* icon = DYNAMIC_DOWNCAST(CZynRibbonPaletteIcon, under);
-                icon && icon != this && !icon->IsNavigationIcon())
-                return;
-        }
+    const BOOL hasRested = cursor == m_ptClosed;
+    CWnd* host = GetParentWnd();
+    if (AfxGetSafeHwnd(host))
+        host->ScreenToClient(&cursor);
+    // The list has closed over the resting mouse, which would show this item in place of the chosen one.
+    if (on && hasRested && m_rect.PtInRect(cursor) && m_gallery->GetIcon(m_nIndex) == this)
+        return;
+    if (!on && AfxGetSafeHwnd(host)) { // from item to item nothing is said in between
+        CZynBaseRibbonElement* under =
+            AfxGetSafeHwnd(m_pParentMenu) ? m_pParentMenu->HitTestElement(cursor) : m_gallery->HitTest(cursor);
+        if (auto* icon = DYNAMIC_DOWNCAST(CZynRibbonPaletteIcon, under);
+            icon && icon != this && !icon->IsNavigationIcon())
+            return;
     }
     m_gallery->NotifyHighlightListItem(on ? m_nIndex : -1);
 }

@@ -418,7 +418,9 @@ TEST_F(GalleryTest, WhatAnItemShowsEndsWhenItsGalleryIsHidden)
     point(IconOf(Shown(), 3));
     ASSERT_EQ(shown, 3);
     test::Key(VK_ESCAPE);
-    EXPECT_EQ(shown, -1); // though the mouse lies over the gallery now
+    EXPECT_EQ(shown, -1);                   // though the mouse lies over the gallery now
+    gallery->GetIcon(1)->OnHighlight(TRUE); // by a key
+    EXPECT_EQ(shown, 1);
     point(gallery->GetIcon(2));
     EXPECT_EQ(shown, 2);
 
