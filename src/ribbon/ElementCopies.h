@@ -27,4 +27,15 @@ void ForEachCopy(const Element& original, Visit visit, BOOL withPopups = FALSE)
             visit(*copy.Get());
 }
 
+// The text after a slider or a progress bar, as its value.
+template <class Element>
+void SetSecondLabelOfCopies(const Element& original, LPCTSTR text, BOOL setsWidth)
+{
+    const auto set = [=](Element& copy) {
+        copy.SetSecondLabel(text, setsWidth);
+        copy.Redraw();
+    };
+    ForEachCopy(original, set, TRUE);
+}
+
 }

@@ -47,13 +47,7 @@ void CZynRibbonProgressBar::SetPos(int position, BOOL redraw)
 void CZynRibbonProgressBar::SetSecondLabel(LPCTSTR text, BOOL setsWidth)
 {
     m_labels.SetSecond(text, setsWidth);
-    ribbon::ForEachCopy(
-        *this,
-        [=](CZynRibbonProgressBar& copy) {
-            copy.SetSecondLabel(text, setsWidth);
-            copy.Redraw();
-        },
-        TRUE);
+    ribbon::SetSecondLabelOfCopies(*this, text, setsWidth);
 }
 
 // At higher resolutions the bar becomes longer, but only half as much thicker.

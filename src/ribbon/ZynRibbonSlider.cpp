@@ -95,13 +95,7 @@ void CZynRibbonSlider::SetZoomButtons(BOOL show, LPCTSTR zoomInTip, LPCTSTR zoom
 void CZynRibbonSlider::SetSecondLabel(LPCTSTR text, BOOL setsWidth)
 {
     m_labels.SetSecond(text, setsWidth);
-    ribbon::ForEachCopy(
-        *this,
-        [=](CZynRibbonSlider& copy) {
-            copy.SetSecondLabel(text, setsWidth);
-            copy.Redraw();
-        },
-        TRUE);
+    ribbon::SetSecondLabelOfCopies(*this, text, setsWidth);
 }
 
 void CZynRibbonSlider::SetPos(int position, BOOL redraw)
