@@ -2,6 +2,8 @@
 // A program with letters in a frame for many documents.
 
 #include "app/ZynWinApp.h"
+#include "bars/ZynDockingControlBar.h"
+#include "bars/docking/ZynDockManager.h"
 #include "core/ZynRegistry.h"
 #include "frames/ZynMDIChildWnd.h"
 #include "frames/ZynMDIFrameWnd.h"
@@ -143,6 +145,13 @@ struct DocumentsProgram : Program {
         test::Settle();
     }
 
+    void DockNotes(CZynDockingControlBar& pane, DWORD side = CBRS_LEFT)
+    {
+        frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+        pane.Create(u"Notes", frame, CRect(0, 0, 150, 200), TRUE, 700, WS_CHILD | WS_VISIBLE | side);
+        pane.EnableDocking(CBRS_ALIGN_ANY);
+        frame->GetDockManager()->DockControlBar(&pane);
+    }
     LetterFrame* Write(LPCTSTR to)
     {
         CDocument* letter = letters->OpenDocumentFile(nullptr);

@@ -857,10 +857,7 @@ TEST_F(ZynMDIFrameWndTest, APaneInAFrameOfItsOwnComesBackThere)
         frame->EnableDetach();
         frame->EnablePanesAsDocuments();
         frame->EnableMDITabbedGroups();
-        frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
-        pane.Create(u"Notes", frame, CRect(0, 0, 150, 200), TRUE, 700, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
-        pane.EnableDocking(CBRS_ALIGN_ANY);
-        frame->GetDockManager()->DockControlBar(&pane);
+        DockNotes(pane);
         test::Settle();
     };
     start();
@@ -1289,10 +1286,7 @@ TEST_F(ZynMDIFrameWndTest, APaneWhoseDocumentIsClosedIsADocumentWhenItIsShownAga
     const auto start = [&] {
         frame->EnablePanesAsDocuments();
         frame->EnableMDITabbedGroups();
-        frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
-        pane.Create(u"Notes", frame, CRect(0, 0, 150, 200), TRUE, 700, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
-        pane.EnableDocking(CBRS_ALIGN_ANY);
-        frame->GetDockManager()->DockControlBar(&pane);
+        DockNotes(pane);
         Write(u"Ann");
     };
     start();
@@ -1348,11 +1342,8 @@ TEST_F(ZynMDIFrameWndTest, APaneAmongTheDocumentsHasTheTitleThatItsProgramGivesI
 TEST_F(ZynMDIFrameWndTest, APaneThatIsHiddenAndShownInOneCommandIsThere)
 {
     frame->EnableMDITabbedGroups();
-    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
     CZynDockingControlBar pane;
-    pane.Create(u"Notes", frame, CRect(0, 0, 150, 200), TRUE, 700, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
-    pane.EnableDocking(CBRS_ALIGN_ANY);
-    frame->GetDockManager()->DockControlBar(&pane);
+    DockNotes(pane);
     Write(u"Ann");
     pane.OnMDITabbedChange(TRUE);
     frame->GetFrameSupport()->SaveDockState(u"SOFTWARE\\Test\\");
@@ -1376,11 +1367,8 @@ TEST_F(ZynMDIFrameWndTest, ALayoutTakesBackAPaneThatHasBecomeADocument)
 {
     frame->EnablePanesAsDocuments();
     frame->EnableMDITabbedGroups();
-    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
     CZynDockingControlBar pane;
-    pane.Create(u"Notes", frame, CRect(0, 0, 150, 200), TRUE, 700, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
-    pane.EnableDocking(CBRS_ALIGN_ANY);
-    frame->GetDockManager()->DockControlBar(&pane);
+    DockNotes(pane);
     Write(u"Ann");
     frame->GetFrameSupport()->SaveDockState(u"SOFTWARE\\Test\\");
     CRect before, after;
@@ -1437,11 +1425,8 @@ TEST_F(ZynMDIFrameWndTest, TheDocumentsGetTheRoomOfAPaneThatALayoutHides)
 {
     frame->EnablePanesAsDocuments();
     frame->EnableMDITabbedGroups();
-    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
     CZynDockingControlBar pane;
-    pane.Create(u"Notes", frame, CRect(0, 0, 150, 200), TRUE, 700, WS_CHILD | WS_VISIBLE | CBRS_RIGHT);
-    pane.EnableDocking(CBRS_ALIGN_ANY);
-    frame->GetDockManager()->DockControlBar(&pane);
+    DockNotes(pane, CBRS_RIGHT);
     pane.OnMDITabbedChange(TRUE);
     frame->MDIGetActive()->SendMessage(WM_CLOSE);
     CRect before, after;
@@ -1968,11 +1953,8 @@ TEST_F(ZynMDIFrameWndTest, WhatIsWrittenInTheRibbonBelongsToTheDocumentBefore)
 
 TEST_F(ZynMDIFrameWndTest, WhoWritesInAPaneGoesOnThereWhenTheProgramClosesADocument)
 {
-    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
     CZynDockingControlBar pane;
-    pane.Create(u"Notes", frame, CRect(0, 0, 150, 200), TRUE, 700, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
-    pane.EnableDocking(CBRS_ALIGN_ANY);
-    frame->GetDockManager()->DockControlBar(&pane);
+    DockNotes(pane);
     CEdit note;
     note.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 100, 100), &pane, 8);
     for (LPCTSTR to : {u"Ann", u"Bob", u"Cleo", u"Dan", u"Eve"})

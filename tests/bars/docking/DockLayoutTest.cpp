@@ -1,5 +1,6 @@
 #include <map>
 #include <memory>
+#include <utility>
 
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynDockingCBWrapper.h"
@@ -481,18 +482,25 @@ TEST(DockLayoutTest, PagesComeBackAsTheyWereLeft)
     }
 }
 
+// A day and a week in one pane
+static std::pair<CZynDockingControlBar*, CZynDockingControlBar*> DockPages(DockFrame& frame, CZynTabbedControlBar& tabs)
+{
+    tabs.Create(u"Pages", &frame, CRect(0, 0, 200, 200), TRUE, 300, WS_CHILD | WS_VISIBLE | CBRS_ALIGN_LEFT);
+    tabs.EnableDocking(CBRS_ALIGN_ANY);
+    frame.GetDockManager()->DockControlBar(&tabs);
+    const std::pair pages(frame.AddPane(u"Day", 301, 0), frame.AddPane(u"Week", 302, 0));
+    tabs.AddTab(pages.first);
+    tabs.AddTab(pages.second);
+    return pages;
+}
+
 TEST(DockLayoutTest, PinnedPagesReturnToTheirPaneInTheNextRun)
 {
     for (const bool isRestart : {false, true}) {
         auto* frame = new DockFrame;
         CZynDockManager& manager = *frame->GetDockManager();
         CZynTabbedControlBar tabs;
-        tabs.Create(u"Pages", frame, CRect(0, 0, 200, 200), TRUE, 300, WS_CHILD | WS_VISIBLE | CBRS_ALIGN_LEFT);
-        tabs.EnableDocking(CBRS_ALIGN_ANY);
-        manager.DockControlBar(&tabs);
-        CZynDockingControlBar *day = frame->AddPane(u"Day", 301, 0), *week = frame->AddPane(u"Week", 302, 0);
-        for (CZynDockingControlBar* page : {day, week})
-            tabs.AddTab(page);
+        const auto [day, week] = DockPages(*frame, tabs);
         if (isRestart) {
             EXPECT_TRUE(manager.LoadState(Profile));
             manager.ApplyLoadedLayout();
@@ -519,12 +527,7 @@ TEST(DockLayoutTest, APageThatIsAloneInItsPaneComesBackWithItsLayout)
     auto* frame = new DockFrame;
     CZynDockManager& manager = *frame->GetDockManager();
     CZynTabbedControlBar tabs;
-    tabs.Create(u"Pages", frame, CRect(0, 0, 200, 200), TRUE, 300, WS_CHILD | WS_VISIBLE | CBRS_ALIGN_LEFT);
-    tabs.EnableDocking(CBRS_ALIGN_ANY);
-    manager.DockControlBar(&tabs);
-    CZynDockingControlBar *day = frame->AddPane(u"Day", 301, 0), *week = frame->AddPane(u"Week", 302, 0);
-    for (CZynDockingControlBar* page : {day, week})
-        tabs.AddTab(page);
+    const auto [day, week] = DockPages(*frame, tabs);
     day->ShowControlBar(FALSE, FALSE, FALSE);
     tabs.ToggleAutoHide();
     for (const bool isOpen : {false, true}) {
