@@ -11,6 +11,12 @@ inline void DeleteAll(CObList& buttons)
         delete buttons.RemoveHead();
 }
 
+inline void MoveButtons(CObList& from, CObList& to)
+{
+    while (!from.IsEmpty())
+        to.AddTail(from.RemoveHead());
+}
+
 // Buttons that are not handed on.
 struct ButtonList {
     ~ButtonList() { DeleteAll(m_buttons); }

@@ -10,6 +10,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
+#include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynObjects.h"
 #include "core/ZynRegistry.h"
@@ -83,7 +84,7 @@ void SaveCommandNames(const CZynToolBar& bar, CZynRegistry& registry)
     registry.Write(u"CommandNames", names);
 }
 
-void FollowCommandNames(CZynToolBar& bar, CZynRegistry& registry)
+static void FollowCommandNames(CZynToolBar& bar, CZynRegistry& registry)
 {
     CStringArray names;
     registry.Read(u"CommandNames", names);
@@ -249,9 +250,9 @@ BOOL IsOfSameClass(const CZynToolbarButton& last, const CZynToolbarButton& now)
 {
     return last.m_nStyle & StandIn ? !now.IsSerializable() : last.GetRuntimeClass() == now.GetRuntimeClass();
 }
-}
 
-void TakeDefinitions(CObList& definitions, CObList& now, CZynToolBar* bar)
+// Definitions give way to those of now with the same commands, which leave their list. A bar's buttons follow them.
+void TakeDefinitions(CObList& definitions, CObList& now, CZynToolBar* bar = nullptr)
 {
     for (POSITION pos = definitions.GetHeadPosition(); pos;) {
         const POSITION place = pos;
@@ -275,6 +276,8 @@ void TakeDefinitions(CObList& definitions, CObList& now, CZynToolBar* bar)
     }
 }
 
+// Where this version of the program has a field, an older one may have had a button or another field, and a new one
+// came as a plain button. Where the last version had it too, the user wants the plain button.
 void RestoreFields(CZynToolBar& bar, const CObList& now, const CObList& last)
 {
     for (const auto* field : ObjectsOf<CZynToolbarButton>(now)) {
@@ -290,6 +293,7 @@ void RestoreFields(CZynToolBar& bar, const CObList& now, const CObList& last)
             bar.ReplaceButton(field->m_nID, *copy);
         }
     }
+}
 }
 
 // --- The buttons of the resource
@@ -407,7 +411,7 @@ void SaveProgramButtons(const CZynToolBar& bar, CZynRegistry& registry)
         registry.Write(ProgramItems, items.m_buttons);
 }
 
-void FollowProgramButtons(CZynToolBar& bar, CZynRegistry& registry)
+static void FollowProgramButtons(CZynToolBar& bar, CZynRegistry& registry)
 {
     ButtonList stored;
     bar.m_AbsentButtons.clear();
@@ -503,4 +507,56 @@ BOOL CZynToolBar::MergeWithOriginalButtons(const CObList& stored)
     if (isAsDefined && m_bMergeChanged)
         TakeOrder(*this, m_OrigButtons);
     return m_bMergeChanged;
+}
+
+// --- One after the other
+
+namespace
+{
+// Those without a command have nothing by which they would be found again.
+void CopyCommands(const CObList& buttons, CObList& copies)
+{
+    for (const auto* button : ObjectsOf<CZynToolbarButton>(buttons))
+        if (auto copy = button->HasCommand() ? Copy(*button) : nullptr)
+            copies.AddTail(copy.release());
+}
+}
+
+NextVersion::NextVersion(CZynToolBar& bar) : m_bar(bar), m_isFirst(!bar.IsRestoredFromRegistry())
+{
+    CopyCommands(bar.m_Buttons, m_program.m_buttons);
+    const CFrameWnd* frame = m_isFirst && bar.GetSafeHwnd() ? bar.GetTopLevelFrame() : nullptr;
+    if (!frame || frame->IsWindowVisible()) // they may be the user's
+        return;
+    ButtonList now; // it may have gone on after the reset
+    CopyCommands(bar.m_Buttons, now.m_buttons);
+    const BOOL isMerged = !bar.m_bLocked && !IsOfClass(&bar, "CZynMenuBar"); // menus are taken whole
+    if (bar.m_OrigResetButtons.IsEmpty() && isMerged)                        // code has filled the bar
+        CopyCommands(bar.m_Buttons, bar.m_OrigResetButtons);
+    TakeDefinitions(bar.m_OrigResetButtons, now.m_buttons);
+    DeleteAll(bar.m_ProgramButtons);
+    for (const auto* button : ObjectsOf<CZynToolbarButton>(bar.m_Buttons))
+        if (auto copy = isMerged && button != bar.m_pCustomizeButton ? Copy(*button) : nullptr)
+            bar.m_ProgramButtons.AddTail(copy.release());
+}
+
+void NextVersion::Merge(CZynRegistry& registry, bool withArrangement)
+{
+    ButtonList definitions;
+    MoveButtons(m_bar.m_OrigResetButtons, definitions.m_buttons);
+    m_bar.LoadResetState(registry);
+    if (m_bar.m_OrigResetButtons.IsEmpty())
+        MoveButtons(definitions.m_buttons, m_bar.m_OrigResetButtons);
+    if (withArrangement) {
+        m_bar.LoadLastOriginalState(registry);
+        FollowProgramButtons(m_bar, registry);
+    }
+    for (auto* button : ObjectsOf<CZynToolbarButton>(m_bar.m_Buttons)) {
+        const CZynToolbarButton* own = button->HasCommand() ? FindCommand(m_program.m_buttons, button->m_nID) : nullptr;
+        if (own && own->m_nImage >= 0 && !own->m_bUserButton && !button->m_bUserButton)
+            button->m_nImage = own->m_nImage; // another bar may have another one for the command
+    }
+    RestoreFields(m_bar, m_isFirst ? m_program.m_buttons : definitions.m_buttons, m_bar.m_OrigResetButtons);
+    TakeDefinitions(m_bar.m_OrigResetButtons, definitions.m_buttons, &m_bar);
+    FollowCommandNames(m_bar, registry);
 }

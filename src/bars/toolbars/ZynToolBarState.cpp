@@ -13,7 +13,6 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/TranslatedText.h"
-#include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynObjects.h"
 #include "core/ZynRegistry.h"
@@ -24,12 +23,6 @@
 
 namespace
 {
-void MoveButtons(CObList& from, CObList& to)
-{
-    while (!from.IsEmpty())
-        to.AddTail(from.RemoveHead());
-}
-
 CZynToolbarButton* GetStandIn(CZynToolbarButton* button, ButtonList& standIns)
 {
     if (button->IsSerializable() || !button->HasCommand())
@@ -55,14 +48,6 @@ std::unique_ptr<CZynToolbarButton> MakeOwnButton(const CZynToolBar& bar, UINT co
             return copy;
     }
     return nullptr;
-}
-
-// Those without a command have nothing by which they would be found again.
-void CopyCommands(const CObList& buttons, CObList& copies)
-{
-    for (const auto* button : ObjectsOf<CZynToolbarButton>(buttons))
-        if (auto copy = button->HasCommand() ? Copy(*button) : nullptr)
-            copies.AddTail(copy.release());
 }
 
 constexpr LPCTSTR StateName = u"ZylToolBar", ButtonsValue = u"Buttons";
@@ -173,23 +158,7 @@ BOOL CZynToolBar::SaveState(LPCTSTR profile, int index, UINT id)
 
 BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
 {
-    // What the program has made, before buttons of the user take its place.
-    ButtonList program, definitions;
-    CopyCommands(m_Buttons, program.m_buttons);
-    const BOOL isFirst = !IsRestoredFromRegistry();
-    const CFrameWnd* frame = isFirst && GetSafeHwnd() ? GetTopLevelFrame() : nullptr;
-    if (frame && !frame->IsWindowVisible()) { // else they may be the user's
-        ButtonList now;                       // it may have gone on after the reset
-        CopyCommands(m_Buttons, now.m_buttons);
-        const BOOL isMerged = !m_bLocked && !IsOfClass(this, "CZynMenuBar"); // menus are taken whole
-        if (m_OrigResetButtons.IsEmpty() && isMerged)                        // code has filled the bar
-            CopyCommands(m_Buttons, m_OrigResetButtons);
-        TakeDefinitions(m_OrigResetButtons, now.m_buttons);
-        DeleteAll(m_ProgramButtons);
-        for (const auto* button : ObjectsOf<CZynToolbarButton>(m_Buttons))
-            if (auto copy = isMerged && button != m_pCustomizeButton ? Copy(*button) : nullptr)
-                m_ProgramButtons.AddTail(copy.release());
-    }
+    NextVersion next(*this); // before buttons of the user take the place of the program's
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
     if (!registry.Open(GetStateKey(ZYN_CONTROL_BARS_SECTION, StateName, profile, index, id)) ||
@@ -198,22 +167,7 @@ BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
     BOOL isWhole = registry.Read(ButtonsValue, *this);
     if (!isWhole && CanReset())
         RestoreOriginalState();
-    MoveButtons(m_OrigResetButtons, definitions.m_buttons);
-    LoadResetState(registry);
-    if (m_OrigResetButtons.IsEmpty())
-        MoveButtons(definitions.m_buttons, m_OrigResetButtons);
-    if (isWhole && KeepsOriginalItems()) {
-        LoadLastOriginalState(registry);
-        FollowProgramButtons(*this, registry);
-    }
-    for (auto* button : ObjectsOf<CZynToolbarButton>(m_Buttons)) {
-        const CZynToolbarButton* own = button->HasCommand() ? FindCommand(program.m_buttons, button->m_nID) : nullptr;
-        if (own && own->m_nImage >= 0 && !own->m_bUserButton && !button->m_bUserButton)
-            button->m_nImage = own->m_nImage; // another bar may have another one for the command
-    }
-    RestoreFields(*this, isFirst ? program.m_buttons : definitions.m_buttons, m_OrigResetButtons);
-    TakeDefinitions(m_OrigResetButtons, definitions.m_buttons, this);
-    FollowCommandNames(*this, registry);
+    next.Merge(registry, isWhole && KeepsOriginalItems());
     isWhole = CZynBaseToolBar::LoadState(profile, index, id) && isWhole;
     if (!GetSafeHwnd())
         return isWhole;
