@@ -581,18 +581,8 @@ LRESULT CZynBaseControlBar::OnSetIcon(WPARAM, LPARAM)
     HICON icon = GetIcon(FALSE);
     BOOL sizeChanged = CZynCommonTools::GetIconSize(icon) != oldSize;
     HWND hwndTab;
-    if (CZynBaseTabWnd* tabWnd = GetParentTabWnd(hwndTab)) {
-        int tab = tabWnd->GetTabFromHwnd(hwndTab);
-        tabWnd->SetTabHicon(tab, icon);
-        CRect tabRect;
-        if (sizeChanged) {
-            tabWnd->RecalcTabsHeight();
-            tabWnd->RecalcLayout();
-            tabWnd->RedrawWindow();
-        } else if (tabWnd->GetTabRect(tab, tabRect)) {
-            tabWnd->RedrawWindow(tabRect, nullptr, RDW_UPDATENOW | RDW_ERASE | RDW_INVALIDATE);
-        }
-    }
+    if (CZynBaseTabWnd* tabWnd = GetParentTabWnd(hwndTab))
+        tabWnd->SetTabHicon(tabWnd->GetTabFromHwnd(hwndTab), icon);
     if (IsAutoHideMode())
         OnAutoHideStateChanged(sizeChanged);
     return result;

@@ -214,7 +214,7 @@ public:
     void SetMediumFont(BOOL medium = TRUE);
     void SetLabelsNoPrefix(BOOL noPrefix = TRUE, BOOL redraw = TRUE);
     void SetDarkColorVariant(BOOL dark = TRUE);
-    void SetLabelsUpperCase(BOOL upperCase = TRUE) { m_bCapitalLabels = upperCase; }
+    void SetLabelsUpperCase(BOOL upperCase = TRUE);
     void SetIgnoreSingleTabMouse(BOOL ignore = TRUE) { m_bIgnoreSingleTabMouse = ignore; }
     BOOL IsSingleTabMouseIgnored() const { return m_bIgnoreSingleTabMouse; }
     void SetTooltipCallbackMode(BOOL callback = TRUE);

@@ -86,6 +86,7 @@ BOOL CZynBaseTabWnd::SetTabLabelHidden(int index, BOOL hidden, void* data)
         return FALSE;
     tab->m_bLabelHidden = hidden;
     tab->m_pLabelData = data;
+    RecalcLayout();
     return TRUE;
 }
 
@@ -104,6 +105,7 @@ BOOL CZynBaseTabWnd::SetTabIcon(int index, int image)
         return FALSE;
     tab->SetIcon(nullptr);
     tab->m_nImage = image;
+    RecalcLayout();
     return TRUE;
 }
 
@@ -114,12 +116,13 @@ BOOL CZynBaseTabWnd::SetTabHicon(int index, HICON icon)
         return FALSE;
     tab->SetIcon(icon);
     tab->m_nImage = -1;
-    if (!icon)
-        return TRUE;
-    CSize size = CZynCommonTools::GetIconSize(icon), smallSize = CZynCommonTools::GetSmallIconSize(this);
-    m_sizeImage.cx = std::max({m_sizeImage.cx, size.cx, smallSize.cx});
-    m_sizeImage.cy = std::max({m_sizeImage.cy, size.cy, smallSize.cy});
-    RecalcTabsHeight();
+    if (icon) {
+        CSize size = CZynCommonTools::GetIconSize(icon), smallSize = CZynCommonTools::GetSmallIconSize(this);
+        m_sizeImage.cx = std::max({m_sizeImage.cx, size.cx, smallSize.cx});
+        m_sizeImage.cy = std::max({m_sizeImage.cy, size.cy, smallSize.cy});
+        RecalcTabsHeight();
+    }
+    RecalcLayout();
     return TRUE;
 }
 
@@ -142,6 +145,7 @@ BOOL CZynBaseTabWnd::SetImageList(UINT resourceId, int cx, COLORREF transparentC
         return FALSE;
     m_imageResource = m_bScaleImages ? resource : ImageResource();
     RecalcTabsHeight();
+    RecalcLayout();
     return TRUE;
 }
 
@@ -172,6 +176,7 @@ BOOL CZynBaseTabWnd::SetImageList(HIMAGELIST imageList)
         return FALSE;
     m_sizeImage = CRect(info.rcImage).Size();
     RecalcTabsHeight();
+    RecalcLayout();
     return TRUE;
 }
 
@@ -517,8 +522,14 @@ void CZynBaseTabWnd::SetMediumFont(BOOL medium)
 void CZynBaseTabWnd::SetLabelsNoPrefix(BOOL noPrefix, BOOL redraw)
 {
     m_bNoPrefix = noPrefix;
-    if (redraw && GetSafeHwnd())
-        RedrawWindow();
+    if (redraw)
+        RecalcLayout();
+}
+
+void CZynBaseTabWnd::SetLabelsUpperCase(BOOL upperCase)
+{
+    m_bCapitalLabels = upperCase;
+    RecalcLayout();
 }
 
 void CZynBaseTabWnd::SetDarkColorVariant(BOOL dark)

@@ -395,18 +395,27 @@ TEST_F(ZynTabWndTest, ItsButtonsKeepTheirLookAmongThemedControls)
     EXPECT_EQ(test::Differences(pictures[0], pictures[1]), 0);
 }
 
-TEST_F(ZynTabWndTest, AChangedColorIsSeenAtOnce)
+TEST_F(ZynTabWndTest, AChangedLookIsSeenAtOnceWithTheRoomThatItNeeds)
 {
-    Open(CZynTabWnd::Tabs3D, 300, {u"A", u"B"});
+    Open(CZynTabWnd::Tabs3D, 300, {u"a", u"r&&d", u"c"});
     const std::function<void()> changes[] = {[&] { tabs.SetTabTextColor(1, RGB(200, 0, 0)); },
                                              [&] { tabs.SetTabBkColor(1, RGB(0, 200, 0)); },
-                                             [&] { tabs.SetActiveTabTextColor(RGB(0, 0, 200)); }};
+                                             [&] { tabs.SetActiveTabTextColor(RGB(0, 0, 200)); },
+                                             [&] { tabs.SetLabelsNoPrefix(); },
+                                             [&] { tabs.SetLabelsUpperCase(); },
+                                             [&] { tabs.SetTabHicon(1, ::LoadIconW(nullptr, IDI_WARNING)); },
+                                             [&] { tabs.SetTabIcon(1, -1); },
+                                             [&] { tabs.SetTabLabelHidden(1, TRUE); }};
     for (const auto& change : changes) {
         test::Settle();
         const test::Picture before = test::TakeWindow(tabs);
         change();
         test::Settle();
-        EXPECT_GT(test::Differences(before, test::TakeWindow(tabs)), 0);
+        const test::Picture after = test::TakeWindow(tabs);
+        EXPECT_GT(test::Differences(before, after), 0);
+        tabs.RecalcLayout();
+        test::Settle();
+        EXPECT_EQ(test::Differences(after, test::TakeWindow(tabs)), 0);
     }
 }
 
