@@ -4,6 +4,7 @@
 
 #include "bars/ZynCaptionButton.h"
 #include "bars/ZynReBar.h"
+#include "core/WindowNesting.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
@@ -327,9 +328,7 @@ void CZynDialogBar::ScrollBy(int dx, int dy)
 // The field that a key has led to is seen, whole where it has room.
 void CZynDialogBar::ScrollToFocus()
 {
-    HWND field = ::GetFocus();
-    while (field && ::GetParent(field) != m_hWnd) // also the edit box of a combo box
-        field = ::GetParent(field);
+    const HWND field = ChildAround(::GetFocus(), m_hWnd);
     if (!field)
         return;
     const auto distance = [](int from, int to, int room) {

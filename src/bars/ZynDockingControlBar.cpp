@@ -11,6 +11,7 @@
 #include "bars/docking/ZynDockManager.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/FramePlaces.h"
+#include "core/WindowNesting.h"
 #include "core/WorkingFocus.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -636,8 +637,7 @@ void CZynDockingControlBar::OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHnd
     UpdateDialogControls(target, disableIfNoHndler);
     if (!::IsWindow(hwnd))
         return;
-    HWND hwndFocus = GetWorkingFocus();
-    BOOL active = hwndFocus == hwnd || ::IsChild(hwnd, hwndFocus);
+    const BOOL active = IsWithin(hwnd, GetWorkingFocus());
     if (active == m_bActive)
         return;
     m_bActive = active;

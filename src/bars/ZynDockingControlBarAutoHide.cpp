@@ -10,6 +10,7 @@
 #include "bars/docking/ZynAutoHideToolBar.h"
 #include "bars/docking/ZynBarContainerManager.h"
 #include "bars/docking/ZynDockManager.h"
+#include "core/WindowNesting.h"
 #include "core/WorkingFocus.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
@@ -417,8 +418,7 @@ void CZynDockingControlBar::OnTimer(UINT_PTR idEvent)
 
 BOOL CZynDockingControlBar::CheckAutoHideCondition()
 {
-    HWND hwndFocus = GetWorkingFocus();
-    if (!m_bAutoHideMode || m_bKeepSlidOut || IsMenuOpen() || hwndFocus == m_hWnd || ::IsChild(m_hWnd, hwndFocus) ||
+    if (!m_bAutoHideMode || m_bKeepSlidOut || IsMenuOpen() || IsWithin(m_hWnd, GetWorkingFocus()) ||
         (AfxGetSafeHwnd(m_pToolTip) && m_pToolTip->IsWindowVisible()))
         return FALSE;
     CPoint cursorPoint;
@@ -428,9 +428,8 @@ BOOL CZynDockingControlBar::CheckAutoHideCondition()
     if (IsOfClass(wndAtCursor, "CZynInplaceToolTipCtrl"))
         return FALSE;
     HWND hwndAtCursor = AfxGetSafeHwnd(wndAtCursor);
-    for (HWND hwnd : {m_hWnd, AfxGetSafeHwnd(slider)})
-        if (hwnd && (hwnd == hwndAtCursor || ::IsChild(hwnd, hwndAtCursor)))
-            return FALSE;
+    if (IsWithin(m_hWnd, hwndAtCursor) || IsWithin(AfxGetSafeHwnd(slider), hwndAtCursor))
+        return FALSE;
     CRect rect;
     GetWindowRect(rect);
     if (slider) {

@@ -12,6 +12,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/FramePlaces.h"
+#include "core/WindowNesting.h"
 #include "core/WorkingFocus.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -306,8 +307,7 @@ void CZynMiniFrameWnd::OnNcPaint()
     if (!dockManager || dockManager->IsUpdateLocked() || !IsWindowVisible())
         return;
     // Themes colour the border by the focus: what has been drawn is what the next change must differ from.
-    const HWND focus = GetWorkingFocus();
-    if (const BOOL active = focus == m_hWnd || ::IsChild(m_hWnd, focus); active != m_bCaptionActive) {
+    if (const BOOL active = IsWithin(m_hWnd, GetWorkingFocus()); active != m_bCaptionActive) {
         m_bCaptionActive = active;
         m_rectRedraw.SetRectEmpty(); // one button was to be drawn, but all of it has another colour now
         UpdateShadowColor();
@@ -412,8 +412,7 @@ BOOL CZynMiniFrameWnd::OnNcActivate(BOOL active)
 
 LRESULT CZynMiniFrameWnd::OnIdleUpdateCmdUI(WPARAM, LPARAM)
 {
-    const HWND focus = GetWorkingFocus();
-    SetCaptionActive(focus == m_hWnd || ::IsChild(m_hWnd, focus));
+    SetCaptionActive(IsWithin(m_hWnd, GetWorkingFocus()));
     SendMessageToDescendants(WM_IDLEUPDATECMDUI, TRUE, 0, TRUE, TRUE);
     return 0;
 }

@@ -1,16 +1,14 @@
 #pragma once
 // The wheel scrolls what controls stand in, and doesn't turn the values that come under the mouse meanwhile.
 
+#include "core/WindowNesting.h"
 #include "core/ZynClassTests.h"
 
 // Whether the window lies in a child of the parent's that it would turn. The one with the focus is meant.
 inline BOOL IsTurnedByWheel(HWND window, HWND parent)
 {
-    HWND control = window;
-    while (control && ::GetParent(control) != parent)
-        control = ::GetParent(control);
-    const HWND focus = ::GetFocus();
-    if (!control || focus == control || ::IsChild(control, focus))
+    const HWND control = ChildAround(window, parent);
+    if (!control || HasFocusWithin(control))
         return FALSE;
     WCHAR name[32] = {};
     ::GetClassNameW(control, name, 31);

@@ -6,6 +6,7 @@
 #include "bars/toolbars/ZynToolbarComboBoxButton.h"
 #include "controls/ItemPlaces.h"
 #include "controls/ZynListBox.h"
+#include "core/WindowNesting.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
@@ -797,7 +798,7 @@ BOOL CZynComboBox::RecreateWithStyle(DWORD remove, DWORD add, UINT flags)
 
     CWnd* parent = GetParent();
     CWnd* previous = GetWindow(GW_HWNDPREV);
-    const BOOL hadFocus = ::GetFocus() == m_hWnd || ::IsChild(m_hWnd, ::GetFocus());
+    const BOOL hadFocus = HasFocusWithin(m_hWnd);
     CRect rect;
     GetDroppedControlRect(rect);
     parent->ScreenToClient(rect);

@@ -1,6 +1,7 @@
 #pragma once
 // Where the user works.
 
+#include "core/WindowNesting.h"
 #include "core/ZynClassTests.h"
 #include "platform/platform.h"
 
@@ -20,8 +21,7 @@ inline HWND GetWorkingFocus()
 inline BOOL IsWorkedIn(const CWnd* window)
 {
     const HWND own = AfxGetSafeHwnd(window);
-    const auto isInside = [own](HWND focus) { return focus && (focus == own || ::IsChild(own, focus)); };
-    return own && (isInside(::GetFocus()) || isInside(GetWorkingFocus()));
+    return own && (HasFocusWithin(own) || IsWithin(own, GetWorkingFocus()));
 }
 
 // The ribbon and the menu bar have the focus while they show their keys, after Alt.

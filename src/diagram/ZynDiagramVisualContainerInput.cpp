@@ -1,5 +1,6 @@
 // The mouse drags ends of connectors to other items, and texts are edited where they stand.
 
+#include "core/WindowNesting.h"
 #include "diagram/ZynDiagramConnector.h"
 #include "diagram/ZynDiagramVisualContainer.h"
 
@@ -175,7 +176,7 @@ BOOL CZynDiagramVisualContainer::EndInplaceEdit(BOOL store)
         return TRUE;
     const HWND owner = AfxGetSafeHwnd(m_pOwnerWnd);
     const HWND focus = ::GetFocus();
-    const BOOL isElsewhere = focus && focus != owner && !::IsChild(owner, focus); // the user is, and stays there
+    const BOOL isElsewhere = focus && !IsWithin(owner, focus); // the user is, and stays there
     item->ResetEditIndex(); // the focus moves as the edit box goes, and may take the diagram along
     if (::IsWindow(owner) && !isElsewhere)
         ::SetFocus(owner);

@@ -5,6 +5,7 @@
 #include "app/ZynWinApp.h"
 #include "app/ZynWorkspace.h"
 #include "core/TranslatedText.h"
+#include "core/WindowNesting.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynValueScope.h"
@@ -673,8 +674,7 @@ void CZynFilePane::OnNameChanged()
 
 BOOL CZynFilePane::HasFocus(const CWnd& wnd) const
 {
-    HWND hwndFocus = ::GetFocus();
-    return hwndFocus && wnd.m_hWnd && (hwndFocus == wnd.m_hWnd || ::IsChild(wnd.m_hWnd, hwndFocus));
+    return HasFocusWithin(wnd);
 }
 
 BOOL CZynFilePane::IsEditing() const

@@ -6,6 +6,7 @@
 #include "controls/LightButton.h"
 #include "controls/ZynMultiLinkCtrl.h"
 #include "controls/ZynURLLinkButton.h"
+#include "core/WindowNesting.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynResourceScope.h"
@@ -374,8 +375,7 @@ BOOL CZynPopupDlg::HasFocus() const
     CWnd* main = AfxGetMainWnd();
     if (!AfxGetSafeHwnd(main) || !main->IsWindowVisible() || main->IsIconic())
         return FALSE;
-    const HWND hwndFocus = ::GetFocus();
-    return hwndFocus && (hwndFocus == m_hWnd || ::IsChild(m_hWnd, hwndFocus));
+    return HasFocusWithin(m_hWnd);
 }
 
 void CZynPopupDlg::ClosePopup()

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "controls/ControlBorder.h"
+#include "core/WindowNesting.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "drawing/PaperPicture.h"
@@ -192,9 +193,8 @@ BOOL CZynControlView::CycleFocus(BOOL forward)
         if (AfxGetSafeHwnd(control))
             controls.push_back(control);
     }
-    HWND focus = ::GetFocus();
     for (size_t i = 0; controls.size() > 1 && i < controls.size(); i++) {
-        if (controls[i]->m_hWnd == focus || ::IsChild(controls[i]->m_hWnd, focus)) {
+        if (HasFocusWithin(*controls[i])) {
             controls[(i + (forward ? 1 : controls.size() - 1)) % controls.size()]->SetFocus();
             return TRUE;
         }

@@ -7,6 +7,7 @@
 #include "bars/ZynSlider.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
+#include "core/WindowNesting.h"
 #include "core/WorkingFocus.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
@@ -181,15 +182,6 @@ static BOOL StoreFieldBeforeCommand(CFrameWnd* frame, UINT command)
            !StaysForRefusedText(frame->GetActiveFrame()->m_hWnd, field);
 }
 
-// In a pane, a toolbar or the like.
-static BOOL IsInBar(HWND field)
-{
-    HWND bar = ::GetParent(field);
-    while (bar && !WindowOf<CZynControlBar>(bar))
-        bar = ::GetParent(bar);
-    return bar != nullptr;
-}
-
 template <class Frame>
 void CZynFrameBase<Frame>::OnClose()
 {
@@ -216,7 +208,7 @@ void CZynFrameBase<Frame>::OnClose()
     const BOOL isActive = top == this || (top && top->GetActiveFrame() == this); // else it is for another document
     const BOOL isWriting =
         isActive && field && ::GetAncestor(field, GA_ROOTOWNER) == ::GetAncestor(frame, GA_ROOTOWNER);
-    const BOOL isInBar = IsInBar(field);
+    const BOOL isInBar = WindowAround<CZynControlBar>(around) != nullptr; // a pane, a toolbar or the like
     if (isWriting ? !LeaveField(field) && StaysForRefusedText(frame, field) : StaysForOpenText(*this))
         return;
     if (FromHandlePermanent(frame) != this)
@@ -523,8 +515,7 @@ LRESULT CZynFrameBase<Frame>::OnIdleUpdateCmdUI(WPARAM wParam, LPARAM lParam)
     m_pDockManager->ResetBarsMenuState();
     if (m_bHighlightFocusedView && Theme().HighlightFocusedViewBorder()) {
         CView* view = GetActiveView();
-        HWND focus = GetWorkingFocus();
-        BOOL focused = view && focus && (view->m_hWnd == focus || ::IsChild(view->m_hWnd, focus));
+        BOOL focused = view && IsWithin(*view, GetWorkingFocus());
         if (view && std::exchange(m_bActiveViewFocused, focused) != focused)
             for (CWnd* each = view; each && each != this; each = each->GetParent()) // it may stand on a tab of another
                 if (each->IsKindOf(RUNTIME_CLASS(CView)))

@@ -11,6 +11,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "controls/ZynSplitterWnd.h"
+#include "core/WindowNesting.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -41,37 +42,13 @@ BOOL IsPressed(int key)
     return ::GetKeyState(key) < 0;
 }
 
-BOOL HasFocusInside(const CWnd* window)
-{
-    HWND focus = ::GetFocus();
-    return focus && (focus == window->m_hWnd || ::IsChild(window->m_hWnd, focus));
-}
-
-CZynToolBar* ToolBarAround(HWND window)
-{
-    for (; window; window = ::GetParent(window)) {
-        if (auto* bar = DYNAMIC_DOWNCAST(CZynToolBar, CWnd::FromHandlePermanent(window)))
-            return bar;
-    }
-    return nullptr;
-}
-
 // Whose edit or combo box has the focus. A bar on a tab stands in another one, but is no field of it.
 CZynToolBar* ToolBarOfFocusedField()
 {
     const HWND focus = ::GetFocus();
     CWnd* window = CWnd::FromHandlePermanent(focus);
     const BOOL isField = !DYNAMIC_DOWNCAST(CZynToolBar, window) && !DYNAMIC_DOWNCAST(CZynBaseTabWnd, window);
-    return isField ? ToolBarAround(::GetParent(focus)) : nullptr;
-}
-
-BOOL IsInView(HWND window)
-{
-    for (; window; window = ::GetParent(window)) {
-        if (DYNAMIC_DOWNCAST(CView, CWnd::FromHandlePermanent(window)))
-            return TRUE;
-    }
-    return FALSE;
+    return isField ? WindowAround<CZynToolBar>(::GetParent(focus)) : nullptr;
 }
 
 void Close(CZynPopupMenu* menu)
@@ -85,14 +62,14 @@ BOOL LeavesKeysToCustomizeSheet(CZynPopupMenu* menu)
 {
     const CZynPopupMenuBar* bar = menu->GetMenuBar();
     const CWnd* sheet = CZynToolBar::m_bCustomizeMode ? CZynToolBar::m_pCustomizeSheet : nullptr;
-    return sheet && HasFocusInside(sheet) && bar && !bar->m_bLocked && !bar->m_bAlwaysOperate;
+    return sheet && HasFocusWithin(*sheet) && bar && !bar->m_bLocked && !bar->m_bAlwaysOperate;
 }
 
 // The mini toolbar, unless the user is in it. It goes with any key, which does what it does without one.
 CZynPopupMenu* GetIdleFloaty()
 {
     CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
-    return menu && menu->IsFloaty() && !HasFocusInside(menu) ? menu : nullptr;
+    return menu && menu->IsFloaty() && !HasFocusWithin(*menu) ? menu : nullptr;
 }
 
 }
@@ -193,7 +170,7 @@ void CZynFrameSupport::WatchAltKey(const MSG& msg)
     } else if (msg.message >= WM_LBUTTONDOWN && msg.message <= WM_MOUSEWHEEL) {
         m_bAltAlone = FALSE;
         if (AfxGetSafeHwnd(m_pRibbonBar) && IsPressed(VK_MENU) && msg.hwnd != m_pRibbonBar->m_hWnd &&
-            (msg.hwnd == m_pFrame->m_hWnd || ::IsChild(m_pFrame->m_hWnd, msg.hwnd))) {
+            IsWithin(*m_pFrame, msg.hwnd)) {
             m_pRibbonBar->OnSysKeyDown(m_pFrame, 0, 0); // as another key would
             m_pRibbonBar->HideKeyTips();
         }
@@ -273,7 +250,7 @@ BOOL CZynFrameSupport::ProcessKeyboard(UINT virtKey, BOOL* continues)
         if (virtKey != VK_ESCAPE && LeavesKeysToCustomizeSheet(menu))
             return FALSE;
         goesOn = FALSE;
-        if (HasFocusInside(menu))
+        if (HasFocusWithin(*menu))
             return FALSE;
         if (!menu->HandlesKeys())
             menu->SendMessage(WM_KEYDOWN, virtKey);
@@ -399,7 +376,7 @@ BOOL CZynFrameSupport::ProcessMouseClick(UINT message, CPoint screenPoint, HWND 
     if (message == WM_LBUTTONDOWN && ProcessBackstageClick(screenPoint, window))
         return TRUE;
     if (message == WM_LBUTTONDOWN) { // controls on toolbars can be dragged too
-        CZynToolBar* bar = ToolBarAround(window);
+        CZynToolBar* bar = WindowAround<CZynToolBar>(window);
         if (bar && bar->m_hWnd != window && !IsOfClass(bar, "CZynTabbedToolbar") &&
             (bar->IsCustomizeMode() || (IsPressed(VK_MENU) && CZynToolBar::m_Options.m_bAllowAltCustomization))) {
             CPoint point = screenPoint;
@@ -475,7 +452,7 @@ void CZynFrameSupport::FocusBackstageView()
 {
     if (!AfxGetSafeHwnd(m_pBackstageView))
         ribbon::GiveOwedFocusBack(GetRibbonBar());
-    else if (!HasFocusInside(m_pBackstageView))
+    else if (!HasFocusWithin(*m_pBackstageView))
         m_pBackstageView->SetFocus();
 }
 
@@ -526,9 +503,9 @@ BOOL CZynFrameSupport::ProcessMenuClick(CZynPopupMenu* menu, UINT message, CPoin
 
     BOOL passes = menu->PassesOutsideClick();
     auto* bar = DYNAMIC_DOWNCAST(CZynPopupMenuBar, CWnd::FromHandlePermanent(window));
-    BOOL taken = passes ? bar && bar->TakesOutsideClick() : IsInView(window);
+    BOOL taken = passes ? bar && bar->TakesOutsideClick() : WindowAround<CView>(window) != nullptr;
     Close(menu);
-    if (::IsWindow(frame) && ToolBarAround(::GetFocus()))
+    if (::IsWindow(frame) && WindowAround<CZynToolBar>(::GetFocus()))
         ::SetFocus(frame);
     return taken;
 }
@@ -588,7 +565,7 @@ BOOL CZynFrameSupport::ProcessMouseWheel(WPARAM wParam, LPARAM lParam)
     }
     if (menu->IsScrollable())
         menu->SendMessage(WM_MOUSEWHEEL, wParam, lParam);
-    else if (menu->IsFloaty() && !HasFocusInside(menu))
+    else if (menu->IsFloaty() && !HasFocusWithin(*menu))
         menu->SendMessage(WM_CLOSE);
     return TRUE;
 }
@@ -619,7 +596,7 @@ BOOL CZynFrameSupport::CyclePanes(BOOL previous)
         return TRUE;
     CWnd* view = m_pFrame->GetActiveFrame()->GetActiveView(); // of the active document
     CSplitterWnd* splitter = view ? CView::GetParentSplitter(view, FALSE) : nullptr;
-    if (splitter && HasFocusInside(view) && splitter->CanActivateNext(previous))
+    if (splitter && HasFocusWithin(*view) && splitter->CanActivateNext(previous))
         return FALSE; // the view's own command does it
     std::vector<CWnd*> panes;
     panes.push_back(view ? view : m_pFrame);
@@ -633,9 +610,9 @@ BOOL CZynFrameSupport::CyclePanes(BOOL previous)
         }
     }
     size_t index = panes.size();
-    while (index > 0 && !HasFocusInside(panes[index - 1])) // the frame, which comes first, has them all inside
+    while (index > 0 && !HasFocusWithin(*panes[index - 1])) // the frame, which comes first, has them all inside
         --index;
-    const BOOL isElsewhere = index == 0 && HasFocusInside(m_pFrame); // in a pane that has slid out
+    const BOOL isElsewhere = index == 0 && HasFocusWithin(*m_pFrame); // in a pane that has slid out
     if (!isElsewhere) {
         if (panes.size() < 2 || index == 0)
             return FALSE;

@@ -5,6 +5,7 @@
 
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
+#include "core/WindowNesting.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynObjects.h"
@@ -31,9 +32,7 @@ BOOL theMainAsks;    // a detached frame for a command, which it handles itself 
 // Also a field there: what is written in it is a command, too.
 BOOL IsInBar(HWND window)
 {
-    while (window && !WindowOf<CZynToolBar>(window) && !WindowOf<CZynRibbonBar>(window))
-        window = ::GetParent(window);
-    return window != nullptr;
+    return WindowAround<CZynToolBar>(window) || WindowAround<CZynRibbonBar>(window);
 }
 
 // A field tells its text also when the user leaves it. He goes on where he has gone then.

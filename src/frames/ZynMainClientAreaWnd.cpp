@@ -5,6 +5,7 @@
 #include "bars/ZynDockingControlBar.h"
 #include "bars/docking/ZynDragHighlightWnd.h"
 #include "core/FramePlaces.h"
+#include "core/WindowNesting.h"
 #include "core/WorkingFocus.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -110,13 +111,6 @@ static BOOL IsWrittenBeside(const CWnd* active, HWND field)
            ((::SendMessageW(field, WM_GETDLGCODE, 0, 0) & DLGC_HASSETSEL) || IsInGrid(::GetParent(field)));
 }
 
-static BOOL IsInPane(HWND window)
-{
-    while (window && !WindowOf<CZynDockingControlBar>(window))
-        window = ::GetParent(window);
-    return window != nullptr;
-}
-
 // So does the text of a ribbon's field that the focus has just left: its command is posted.
 static void StoreRibbonField(CWnd* owner)
 {
@@ -150,7 +144,8 @@ LRESULT CZynMainClientAreaWnd::WindowProc(UINT message, WPARAM wParam, LPARAM lP
                 GetParentFrame()->SendMessage(ZYLM_RESET_DETACHED_FRAME);
             if (!::IsWindowVisible(next))
                 next = around;
-        } else if (message == WM_MDIDESTROY && active && !::IsChild(active->m_hWnd, field) && IsInPane(field)) {
+        } else if (message == WM_MDIDESTROY && active && !::IsChild(active->m_hWnd, field) &&
+                   WindowAround<CZynDockingControlBar>(field)) {
             next = field; // a list of files, where he has deleted one
         }
         if (m_hWnd && (isSwitch || ChildWindowFromPoint(CPoint(lParam)) != GetActiveChild()))

@@ -1,6 +1,7 @@
 // How a desktop alert looks, and how it comes and goes.
 #include <algorithm>
 
+#include "core/WindowNesting.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynToolTipParams.h"
@@ -235,8 +236,8 @@ LRESULT CZynPopupWindow::OnEraseChildBackground(WPARAM wParam, LPARAM lParam)
 
 CZynPopupWindow* CZynPopupWindowButton::GetPopupWindow()
 {
-    for (CWnd* window = GetParent(); window && !m_pPopupWindow; window = window->GetParent())
-        m_pPopupWindow = DYNAMIC_DOWNCAST(CZynPopupWindow, window);
+    if (!m_pPopupWindow)
+        m_pPopupWindow = WindowAround<CZynPopupWindow>(::GetParent(m_hWnd));
     return m_pPopupWindow;
 }
 

@@ -9,6 +9,7 @@
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/KeyAsShown.h"
 #include "core/TranslatedText.h"
+#include "core/WindowNesting.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynObjects.h"
 #include "drawing/ZynGlyphImages.h"
@@ -103,7 +104,6 @@ void CZynWindowsNavigator::ListPanes()
         return;
     CObList bars;
     frame->GetDockManager()->GetControlBarList(bars, TRUE, nullptr, TRUE);
-    const HWND focus = ::GetFocus();
     for (auto* pane : ObjectsOf<CZynDockingControlBar>(bars)) {
         const auto isListed = [pane](const CZynNavigatorItem& item) { return item.hwnd == pane->m_hWnd; };
         if (!pane->GetSafeHwnd() || (!pane->IsVisible() && !pane->IsAutoHideMode()) || pane->IsMDITabbed() ||
@@ -116,8 +116,7 @@ void CZynWindowsNavigator::ListPanes()
         pane->GetTabCaption(item.strName, item.strPath, item.hIcon, item.bOwnsIcon);
         item.strName.Replace(u"&&", u"&"); // one marks a key there
         m_bPaths |= !item.strPath.IsEmpty();
-        const BOOL focused = focus == item.hwnd || ::IsChild(item.hwnd, focus);
-        m_Panes.items.insert(focused ? m_Panes.items.begin() : m_Panes.items.end(), item);
+        m_Panes.items.insert(HasFocusWithin(item.hwnd) ? m_Panes.items.begin() : m_Panes.items.end(), item);
     }
 }
 
@@ -152,10 +151,9 @@ void CZynWindowsNavigator::ListDocuments()
 // The document that was active before the present one, or the last.
 void CZynWindowsNavigator::SelectFirst(BOOL backwards)
 {
-    const HWND focus = ::GetFocus();
     if (!m_Panes.items.empty()) {
         CZynNavigatorItem& pane = m_Panes.items.front();
-        if (m_Documents.items.empty() || focus == pane.hwnd || ::IsChild(pane.hwnd, focus)) {
+        if (m_Documents.items.empty() || HasFocusWithin(pane.hwnd)) {
             m_pSelected = &pane;
             return;
         }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/WindowNesting.h"
 #include "core/ZynCommonTools.h"
 #include "drawing/ZynPaintDC.h"
 #include "grid/ZynGridColumnChooser.h"
@@ -65,9 +66,8 @@ void CZynGridCtrl::OnKillFocus(CWnd* newWnd)
     ::DestroyCaret();
     const HWND newFocus = newWnd ? newWnd->m_hWnd : nullptr;
     const HWND chooser = m_chooser.window ? m_chooser.window->m_hWnd : nullptr;
-    const BOOL staysHere =
-        newFocus && (::IsChild(m_hWnd, newFocus) || newFocus == chooser || (chooser && ::IsChild(chooser, newFocus)) ||
-                     (newWnd == GetParent() && newWnd->IsKindOf(RUNTIME_CLASS(CZynGridView))));
+    const BOOL staysHere = newFocus && (::IsChild(m_hWnd, newFocus) || IsWithin(chooser, newFocus) ||
+                                        (newWnd == GetParent() && newWnd->IsKindOf(RUNTIME_CLASS(CZynGridView))));
     CZynGridRow* row = m_refs.currentRow;
     if (staysHere || m_edit.ending || (row && !row->CanEndEdit(newWnd))) {
         CZynWnd::OnKillFocus(newWnd);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/TranslatedText.h"
+#include "core/WindowNesting.h"
 #include "core/ZynCommonTools.h"
 #include "dialogs/ZynControlsLayout.h"
 #include "dialogs/ZynPopupDlg.h"
@@ -348,7 +349,7 @@ void CZynBaseFilterPopupMenu::OnDestroy()
 // The keyboard goes back to where it came from, not just to the window below.
 BOOL CZynBaseFilterPopupMenu::DestroyWindow()
 {
-    const HWND before = ::IsChild(m_hWnd, ::GetFocus()) || ::GetFocus() == m_hWnd ? m_hwndFocus : nullptr;
+    const HWND before = HasFocusWithin(m_hWnd) ? m_hwndFocus : nullptr;
     const BOOL destroyed = CZynPopupMenu::DestroyWindow(); // this object goes, too
     if (::IsWindow(before))
         ::SetFocus(before);

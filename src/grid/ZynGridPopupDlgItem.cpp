@@ -1,5 +1,6 @@
 #include "grid/ZynGridPopupDlgItem.h"
 
+#include "core/WindowNesting.h"
 #include "dialogs/ZynDlgPopupMenu.h"
 #include "dialogs/ZynPopupDlg.h"
 #include "grid/ZynGridCtrl.h"
@@ -126,8 +127,7 @@ BOOL CZynGridPopupDlgItem::OnEditKey(UINT key)
 
 BOOL CZynGridPopupDlgItem::OnKillFocus(CWnd* newFocus)
 {
-    return !::IsWindow(m_hwndPopup) ||
-           (newFocus && newFocus->m_hWnd != m_hwndPopup && !::IsChild(m_hwndPopup, newFocus->m_hWnd));
+    return !::IsWindow(m_hwndPopup) || (newFocus && !IsWithin(m_hwndPopup, *newFocus));
 }
 
 BOOL CZynGridPopupDlgItem::OnEndEdit()

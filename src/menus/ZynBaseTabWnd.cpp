@@ -4,6 +4,7 @@
 
 #include "controls/ZynEdit.h"
 #include "controls/ZynTooltipFactory.h"
+#include "core/WindowNesting.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -561,7 +562,7 @@ BOOL CZynBaseTabWnd::SetTabsOrder(const std::vector<int>& order)
 void CZynBaseTabWnd::ActivateTabWnd(CWnd* window)
 {
     const HWND focus = ::GetFocus();
-    if (!AfxGetSafeHwnd(window) || focus == window->m_hWnd || ::IsChild(window->m_hWnd, focus))
+    if (!AfxGetSafeHwnd(window) || IsWithin(*window, focus))
         return;
     if (window->IsWindowVisible() || !::IsWindowVisible(focus)) // nobody types where he sees nothing
         window->SetFocus();

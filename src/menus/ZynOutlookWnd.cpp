@@ -1,6 +1,7 @@
 #include "menus/ZynOutlookWnd.h"
 
 #include "controls/ZynTooltipFactory.h"
+#include "core/WindowNesting.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
@@ -318,8 +319,7 @@ void CZynOutlookWnd::OnSize(UINT type, int cx, int cy)
             m_nExpandedWidth = cx;
         if (collapsed != m_bCollapsed) {
             ClosePagePopup();
-            const HWND focus = ::GetFocus();
-            const BOOL hadFocus = focus == m_hWnd || ::IsChild(m_hWnd, focus);
+            const BOOL hadFocus = HasFocusWithin(m_hWnd);
             m_bCollapsed = collapsed;
             RecalcLayout();
             if (CWnd* page = GetActiveWnd(); !collapsed && AfxGetSafeHwnd(page))

@@ -6,6 +6,7 @@
 #include "bars/ZynMultiMiniFrameWnd.h"
 #include "controls/ZynToolTipCtrl.h"
 #include "controls/ZynTooltipFactory.h"
+#include "core/WindowNesting.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynRegistry.h"
@@ -410,7 +411,7 @@ BOOL CZynTasksPane::IsHostedWindow(HWND window) const
 {
     for (const auto& group : m_groups)
         for (const auto& task : group->m_tasks)
-            if (task->m_hWnd && (task->m_hWnd == window || ::IsChild(task->m_hWnd, window)))
+            if (IsWithin(task->m_hWnd, window))
                 return TRUE;
     return FALSE;
 }

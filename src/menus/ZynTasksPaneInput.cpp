@@ -4,6 +4,7 @@
 
 #include "app/ZynUserToolsManager.h"
 #include "core/KeyAsShown.h"
+#include "core/WindowNesting.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
@@ -296,7 +297,6 @@ BOOL CZynTasksPane::MoveFocus(BOOL forward)
         CZynTaskGroup* group;
     };
     std::vector<Stop> stops;
-    const HWND focus = ::GetFocus();
     for (CZynTaskGroup* group : GetActiveGroups()) {
         if (!group->m_bVisible)
             continue;
@@ -307,7 +307,7 @@ BOOL CZynTasksPane::MoveFocus(BOOL forward)
             for (const auto& task : group->m_tasks)
                 if (task->CanFocus()) {
                     stops.push_back({task.get(), nullptr});
-                    if (task->m_hWnd && (task->m_hWnd == focus || ::IsChild(task->m_hWnd, focus))) {
+                    if (HasFocusWithin(task->m_hWnd)) {
                         m_pFocusedTask = task.get(); // it may have been clicked
                         m_pFocusedGroup = nullptr;
                     }
@@ -339,7 +339,7 @@ void CZynTasksPane::SetFocusedItem(CZynTaskItem* task, CZynTaskGroup* group)
     EnsureVisible();
     const CZynWindowGuard guard(this);
     const HWND focus = ::GetFocus();
-    if (task && ::IsWindow(task->m_hWnd) && (focus == m_hWnd || ::IsChild(m_hWnd, focus)))
+    if (task && ::IsWindow(task->m_hWnd) && IsWithin(m_hWnd, focus))
         ::SetFocus(task->m_hWnd);
     else if (focus != m_hWnd)
         SetFocus();
@@ -370,12 +370,8 @@ void CZynTasksPane::SetFocusedGroup(CZynTaskGroup* group)
 // A dialog among the tasks has the focus: its buttons are meant, not the pane.
 static void SendToHost(HWND pane, UINT command)
 {
-    HWND child = ::GetFocus();
-    if (!::IsChild(pane, child))
-        return;
-    while (::GetParent(child) != pane)
-        child = ::GetParent(child);
-    ::SendMessageW(child, WM_COMMAND, command, 0);
+    if (const HWND child = ChildAround(::GetFocus(), pane))
+        ::SendMessageW(child, WM_COMMAND, command, 0);
 }
 
 void CZynTasksPane::OnOK()

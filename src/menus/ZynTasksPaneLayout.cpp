@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "core/WindowNesting.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
@@ -356,11 +357,10 @@ void CZynTasksPane::ShowWindows()
                 continue;
             const BOOL isOpen =
                 active >= 0 && group->m_pPage == m_pages[active].get() && group->m_bVisible && task->m_bVisible;
-            const HWND focus = ::GetFocus();
             if (isOpen && !task->m_rect.IsRectEmpty())
                 ::SetWindowPos(task->m_hWnd, nullptr, task->m_rect.left, task->m_rect.top, task->m_rect.Width(),
                                task->m_rect.Height(), SWP_NOZORDER | SWP_NOACTIVATE | SWP_SHOWWINDOW);
-            else if (isOpen && !group->m_bCollapsed && (focus == task->m_hWnd || ::IsChild(task->m_hWnd, focus)))
+            else if (isOpen && !group->m_bCollapsed && HasFocusWithin(task->m_hWnd))
                 ::SetWindowPos(task->m_hWnd, nullptr, 0, 0x7000, 0, 0, // scrolled away, but somebody writes in it
                                SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOSIZE);
             else

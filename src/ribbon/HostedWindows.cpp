@@ -1,6 +1,7 @@
 #include "ribbon/HostedWindows.h"
 
 #include "core/FocusedField.h"
+#include "core/WindowNesting.h"
 #include "ribbon/ZynRibbonBar.h"
 
 namespace ribbon
@@ -49,7 +50,7 @@ BOOL HoldsWindow(const CZynRibbonElementArray& elements, HWND window)
 void LeaveEditOnClick(const CZynRibbonElementArray& elements, const MSG* msg)
 {
     const HWND focus = ::GetFocus();
-    if (!focus || msg->hwnd == focus || ::IsChild(focus, msg->hwnd))
+    if (!focus || IsWithin(focus, msg->hwnd))
         return;
     for (int i = 0; i < elements.GetSize(); i++) {
         if (AfxGetSafeHwnd(elements[i]->GetHostedWindow()) != focus)
@@ -76,7 +77,7 @@ BOOL HasLostFocus(const CZynRibbonBar* bar)
     const HWND focus = ::GetFocus(), window = AfxGetSafeHwnd(bar->GetTopLevelParent());
     if (!focus)
         return ::GetActiveWindow() != window;
-    return focus == window || (::IsChild(window, focus) && focus != bar->m_hWnd && !::IsChild(bar->m_hWnd, focus));
+    return IsWithin(window, focus) && !IsWithin(*bar, focus);
 }
 
 void FocusBar(CZynRibbonBar& bar)

@@ -4,6 +4,7 @@
 
 #include "app/ZynWinApp.h"
 #include "app/ZynWorkspace.h"
+#include "core/WindowNesting.h"
 #include "core/ZynCommonTools.h"
 #include "dialogs/ZynFileDialogEx.h"
 #include "frames/ZynLibraryFrame.h"
@@ -124,16 +125,14 @@ CWnd* CZynRecentFilesListBox::GetMainFrame()
 
 BOOL CZynRecentFilesListBox::CloseBackstageView()
 {
-    for (CWnd* parent = GetParent(); parent; parent = parent->GetParent()) {
-        if (parent->IsKindOf(RUNTIME_CLASS(CZynRibbonBackstageView))) {
-            const HWND frame = AfxGetSafeHwnd(parent->GetTopLevelFrame());
-            parent->SendMessage(WM_CLOSE); // and this list with it
-            if (::IsWindow(frame))         // half of the view would stay while the file is read
-                ::RedrawWindow(frame, nullptr, nullptr, RDW_UPDATENOW | RDW_ALLCHILDREN);
-            return TRUE;
-        }
-    }
-    return FALSE;
+    auto* view = WindowAround<CZynRibbonBackstageView>(m_hWnd);
+    if (!view)
+        return FALSE;
+    const HWND frame = AfxGetSafeHwnd(view->GetTopLevelFrame());
+    view->SendMessage(WM_CLOSE); // and this list with it
+    if (::IsWindow(frame))       // half of the view would stay while the file is read
+        ::RedrawWindow(frame, nullptr, nullptr, RDW_UPDATENOW | RDW_ALLCHILDREN);
+    return TRUE;
 }
 
 void CZynRecentFilesListBox::OnClickPin(int index)

@@ -1,6 +1,7 @@
 #include "ribbon/ZynRibbonBackstageView.h"
 
 #include "bars/docking/ZynDockManager.h"
+#include "core/WindowNesting.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynWindowGuard.h"
@@ -132,8 +133,7 @@ void CZynRibbonBackstageView::OnShowView(BOOL show)
     frame->RecalcLayout();
     if (!alive.IsAlive())
         return;
-    const HWND focus = ::GetFocus();
-    if (focus == frame->m_hWnd || ::IsChild(frame->m_hWnd, focus))
+    if (HasFocusWithin(*frame))
         ribbon::GiveFocusBack(m_pRibbonBar);
     else
         ribbon::GiveFocusBackLater(m_pRibbonBar);

@@ -6,6 +6,7 @@
 
 #include "app/ZynKeyboardManager.h"
 #include "core/KeyAsShown.h"
+#include "core/WindowNesting.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynWindowGuard.h"
@@ -232,8 +233,7 @@ void CZynRibbonBar::ShowKeyTips(CZynBaseAccessibleObject* owner, BOOL setFocus)
     m_pKeyTipEscapeTarget = nullptr;
     m_pKeyTipOwner = owner;
     CWnd* frame = GetFrame() ? static_cast<CWnd*>(GetFrame()) : GetOwnerWindow();
-    const CWnd* focus = GetFocus();
-    if (!AfxGetSafeHwnd(frame) || (focus != frame && !frame->IsChild(focus)))
+    if (!HasFocusWithin(AfxGetSafeHwnd(frame)))
         return;
 
     // An element stands for the level that it belongs to.

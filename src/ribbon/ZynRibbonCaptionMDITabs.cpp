@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <memory>
 
+#include "core/WindowNesting.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "drawing/ZynGdiPainter.h"
@@ -447,8 +448,7 @@ BOOL CZynRibbonCaptionMDITabs::EnsureVisible(int index)
 
 void CZynRibbonCaptionMDITabs::ActivateTabWnd(CWnd* window)
 {
-    const CWnd* focus = CWnd::GetFocus();
-    if (AfxGetSafeHwnd(window) && focus != window && !window->IsChild(focus))
+    if (AfxGetSafeHwnd(window) && !HasFocusWithin(*window))
         window->SetFocus();
 }
 

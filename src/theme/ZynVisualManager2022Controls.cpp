@@ -10,6 +10,7 @@
 #include "controls/ZynEdit.h"
 #include "controls/ZynListBox.h"
 #include "controls/ZynProgressCtrl.h"
+#include "core/WindowNesting.h"
 #include "core/ZynMessages.h"
 #include "core/ZynToolTipParams.h"
 #include "core/ZynValueScope.h"
@@ -240,10 +241,9 @@ COLORREF CZynVisualManager2022::GetComboBorderColor(CWnd* combo, BOOL hot)
 {
     if (IsLowColor())
         return Base::GetComboBorderColor(combo, hot);
-    const HWND focus = ::GetFocus(), window = combo ? combo->GetSafeHwnd() : nullptr;
     if (hot)
         return m_clrWindowBack;
-    if (window && focus && (focus == window || ::IsChild(window, focus)))
+    if (HasFocusWithin(AfxGetSafeHwnd(combo)))
         return m_clrFocusBorder;
     return IsDisabled(combo) ? m_clrEditDisabledBack : SystemInfo().m_clrBarShadow;
 }

@@ -6,6 +6,7 @@
 #include "controls/ZynListBox.h"
 #include "controls/ZynProgressCtrl.h"
 #include "controls/ZynSliderCtrl.h"
+#include "core/WindowNesting.h"
 #include "core/ZynValueScope.h"
 #include "gantt/ZynGanttTimeScale.h"
 #include "menus/ZynTasksPane.h"
@@ -55,8 +56,7 @@ void CZynWinXPVisualManager::DrawControlBorder(CDC* dc, CRect rect, CWnd* contro
         const int part = style & WS_HSCROLL   ? (style & WS_VSCROLL ? BothScrolls : HorzScroll)
                          : style & WS_VSCROLL ? VertScroll
                                               : Plain;
-        const HWND focus = ::GetFocus(), own = control->GetSafeHwnd();
-        const bool focused = focus && (focus == own || ::IsChild(own, focus));
+        const bool focused = HasFocusWithin(control->GetSafeHwnd());
         CRect inside = rect;
         inside.DeflateRect(2, 2);
         const SavedDC saved(dc);

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "controls/TurnedByWheel.h"
+#include "core/WindowNesting.h"
 #include "core/ZynMessages.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynWindowGuard.h"
@@ -307,9 +308,7 @@ BOOL CZynVisualContainerCtrl::OnObjectMouseWheel(const CZynPoint& point, short d
 // The key may have led to a field that isn't seen.
 void CZynVisualContainerCtrl::ScrollToFocus()
 {
-    HWND field = ::GetFocus();
-    while (field && ::GetParent(field) != m_hWnd)
-        field = ::GetParent(field);
+    const HWND field = ChildAround(::GetFocus(), m_hWnd);
     CZynVisualContainer* container = GetVisualContainer();
     if (!field || !container || !container->m_bScrollBars)
         return;

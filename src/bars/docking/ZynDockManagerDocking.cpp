@@ -8,6 +8,7 @@
 #include "bars/docking/ZynAutoHideToolBar.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/docking/ZynSmartDockingManager.h"
+#include "core/WindowNesting.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynObjects.h"
 
@@ -146,8 +147,7 @@ void CZynDockManager::HideAutoHideBars(CZynBaseControlBar* except, BOOL immediat
         CZynDockingControlBar* pane = m_lstAutoHide.Find(slider) ? slider->GetFirstPane() : nullptr;
         if (!pane || pane == except || !(pane->GetStyle() & WS_VISIBLE))
             continue;
-        const HWND hwndFocus = ::GetFocus();
-        if (hwndFocus == pane->m_hWnd || ::IsChild(pane->m_hWnd, hwndFocus))
+        if (HasFocusWithin(*pane))
             m_pDockSite->SetFocus(); // nobody types into what can't be seen
         pane->Slide(FALSE, !immediately);
     }

@@ -8,6 +8,7 @@
 #include "bars/toolbars/ZynToolbarButtonContentDlg.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "core/FocusedField.h"
+#include "core/WindowNesting.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
@@ -302,8 +303,7 @@ BOOL CZynToolbarButton::IsOwnerOf(HWND window) const
 
 BOOL CZynToolbarButton::HasFocus() const
 {
-    HWND window = GetHwnd(), focus = ::GetFocus();
-    return window && focus && (focus == window || ::IsChild(window, focus));
+    return HasFocusWithin(GetHwnd());
 }
 
 void CZynToolbarButton::ReleaseFocus()

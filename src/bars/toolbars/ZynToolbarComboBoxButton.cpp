@@ -7,6 +7,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "controls/ZynComboBox.h"
+#include "core/WindowNesting.h"
 #include "core/ZynAccessible.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -603,10 +604,7 @@ BOOL CZynToolbarComboBoxButton::IsWindowHidden() const
 
 BOOL CZynToolbarComboBoxButton::IsOwnerOf(HWND hwnd) const
 {
-    for (HWND hwndOwn : {AfxGetSafeHwnd(m_pWndCombo.get()), AfxGetSafeHwnd(m_pWndEdit.get())})
-        if (hwndOwn && (hwnd == hwndOwn || ::IsChild(hwndOwn, hwnd)))
-            return TRUE;
-    return FALSE;
+    return IsWithin(AfxGetSafeHwnd(m_pWndCombo.get()), hwnd) || IsWithin(AfxGetSafeHwnd(m_pWndEdit.get()), hwnd);
 }
 
 BOOL CZynToolbarComboBoxButton::IsListDroppedDown() const

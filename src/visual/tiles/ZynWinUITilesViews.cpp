@@ -1,5 +1,6 @@
 // What a click does: the view of an element opens over the tiles, or the owner hears of it.
 
+#include "core/WindowNesting.h"
 #include "core/ZynMessages.h"
 #include "core/ZynWindowGuard.h"
 #include "visual/PostedClicks.h"
@@ -88,8 +89,7 @@ void CZynWinUITiles::DestroyPopupWnd()
         return;
     CWnd* host = m_pOwnerWnd;
     const CZynWindowGuard guard(host);
-    const HWND focus = ::GetFocus();
-    if (guard.IsAlive() && (focus == m_hView || ::IsChild(m_hView, focus)))
+    if (guard.IsAlive() && HasFocusWithin(m_hView))
         host->SetFocus();
     CZynWinUIBaseObject* element = std::exchange(m_pViewElement, nullptr);
     DeleteView();

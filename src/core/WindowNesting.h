@@ -1,0 +1,34 @@
+#pragma once
+// Which window lies in which.
+
+#include "core/ZynObjects.h"
+#include "platform/platform.h"
+
+// Or is it itself.
+inline BOOL IsWithin(HWND around, HWND window)
+{
+    return window && (window == around || ::IsChild(around, window));
+}
+
+inline BOOL HasFocusWithin(HWND around)
+{
+    return IsWithin(around, ::GetFocus());
+}
+
+// The child of that parent in which the window lies, or which it is: of the edit box in a combo box, the combo box.
+inline HWND ChildAround(HWND window, HWND parent)
+{
+    while (window && ::GetParent(window) != parent)
+        window = ::GetParent(window);
+    return window;
+}
+
+// The innermost window of that class in which this one lies, or which it is. From a floating one the way leads on to
+// its owner.
+template <class Class>
+Class* WindowAround(HWND window)
+{
+    while (window && !WindowOf<Class>(window))
+        window = ::GetParent(window);
+    return WindowOf<Class>(window);
+}
