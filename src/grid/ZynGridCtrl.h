@@ -22,6 +22,7 @@
 #include "controls/ZynScrollBar.h"
 #include "controls/ZynSplitBoxHelper.h"
 #include "core/InterruptedTyping.h"
+#include "core/SecondClick.h"
 #include "core/ZynAnimationController.h"
 #include "core/ZynDropTarget.h"
 #include "core/ZynValueScope.h"
@@ -1119,7 +1120,6 @@ protected:
     BOOL EditByKey(CZynGridRow* row, DWORD reason);
     void OpenListByKey(CZynGridRow* row, DWORD reason);
     BOOL OnEditorMessage(MSG* msg);
-    BOOL IsSecondClick(const MSG& msg); // in an editor that the first one has opened
 
     BOOL IsMouseBusy() const;
     DWORD GetClickMode(BOOL extended) const; // SM_; extended: whole rows and columns also with single selection
@@ -1184,9 +1184,9 @@ protected:
         BOOL pendingInButton = FALSE;
         BOOL pendingRowHeader = FALSE;
         BOOL pendingHeader = FALSE;
-        int pressedColumn = -1; // its header
-        DWORD pressTime = 0;    // when and where on the screen; 0: a second click has followed it
-        CPoint pressPoint;
+        int pressedColumn = -1;   // its header
+        CPoint pressPoint;        // on the screen
+        CSecondClick secondClick; // in an editor that the first one has opened
         BOOL inHandler = FALSE;
         int source = 0; // of a change of the selection: 1 mouse, 2 keyboard
         BOOL trackingLeave = FALSE;

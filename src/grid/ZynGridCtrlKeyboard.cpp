@@ -1,7 +1,6 @@
 // Keys: they move the current item, extend the selection, open groups and editors.
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "bars/toolbars/MenuKeys.h"
 #include "controls/ZynHyperlinkText.h"
@@ -484,7 +483,8 @@ BOOL CZynGridCtrl::OnEditorMessage(MSG* msg)
             row->OnEditChanged(UINT(msg->wParam)); // chooses an option
         return TRUE;
     }
-    if (msg->hwnd != edit->m_hWnd || (msg->message != WM_LBUTTONDBLCLK && !IsSecondClick(*msg)))
+    const auto isSecond = [&] { return msg->message == WM_LBUTTONDOWN && m_mouse.secondClick.IsThis(msg->pt); };
+    if (msg->hwnd != edit->m_hWnd || (msg->message != WM_LBUTTONDBLCLK && !isSecond()))
         return FALSE;
     const HWND hwnd = m_hWnd, editHwnd = msg->hwnd;
     CPoint point = msg->pt;
@@ -494,16 +494,6 @@ BOOL CZynGridCtrl::OnEditorMessage(MSG* msg)
     if (edit->IsKindOf(RUNTIME_CLASS(CEdit)))
         msg->message = WM_LBUTTONDBLCLK; // selects a word
     return FALSE;
-}
-
-BOOL CZynGridCtrl::IsSecondClick(const MSG& msg)
-{
-    if (msg.message != WM_LBUTTONDOWN || !m_mouse.pressTime)
-        return FALSE;
-    const DWORD passed = msg.time - std::exchange(m_mouse.pressTime, 0);
-    const CSize strayed = m_mouse.pressPoint - msg.pt;
-    return passed <= ::GetDoubleClickTime() && std::abs(strayed.cx) <= ::GetSystemMetrics(SM_CXDOUBLECLK) / 2 &&
-           std::abs(strayed.cy) <= ::GetSystemMetrics(SM_CYDOUBLECLK) / 2;
 }
 
 // Who opens a menu of the frame by keys, or one of the ribbon, leaves the focus in the cell, where Enter and Escape

@@ -336,9 +336,9 @@ void CZynGridCtrl::OnLButtonDown(UINT flags, CPoint point)
     Default();
     const CZynWindowValueScope byUser(this, m_edit.byUser, TRUE);
     const HWND hwnd = m_hWnd;
-    m_mouse.pressTime = DWORD(::GetMessageTime());
     m_mouse.pressPoint = point;
     ClientToScreen(&m_mouse.pressPoint);
+    m_mouse.secondClick.Await(m_mouse.pressPoint);
     if (!LeaveEditor(point) || m_splitBoxes.OnMouseDown(point))
         return;
     ClearHotItem(TRUE);
@@ -565,7 +565,7 @@ void CZynGridCtrl::OnLButtonDblClk(UINT flags, CPoint point)
     Default();
     const CZynWindowValueScope byUser(this, m_edit.byUser, TRUE);
     const HWND hwnd = m_hWnd;
-    m_mouse.pressTime = 0;
+    m_mouse.secondClick = {};
     m_mouse.pressPoint = point;
     ClientToScreen(&m_mouse.pressPoint);
     if (IsMouseBusy() || !LeaveEditor(point) || m_splitBoxes.OnDoubleClick(point))

@@ -4,6 +4,7 @@
 
 #include "app/ZynWinApp.h"
 #include "app/ZynWorkspace.h"
+#include "core/SecondClick.h"
 #include "core/WindowNesting.h"
 #include "core/ZynCommonTools.h"
 #include "dialogs/ZynFileDialogEx.h"
@@ -13,9 +14,7 @@
 namespace
 {
 
-BOOL opened = FALSE; // a file, by the last click
-DWORD clickTime = 0;
-CPoint clickPlace;
+CSecondClick secondClick; // after the one that has opened a file
 
 // Of the letters alone: two lines belong together, and other lists have more room around theirs.
 int LineHeight(CWnd* list)
@@ -151,9 +150,9 @@ void CZynRecentFilesListBox::OnClickItem(int index)
 {
     if (index < 0 || IsCaptionItem(index))
         return;
-    opened = TRUE;
-    clickTime = DWORD(::GetMessageTime());
-    ::GetCursorPos(&clickPlace);
+    CPoint cursor;
+    ::GetCursorPos(&cursor);
+    secondClick.Await(cursor);
     const CString path = GetItemPath(index);
     const UINT command = UINT(GetItemData(index));
     if (m_bFolders)
@@ -168,16 +167,13 @@ BOOL CZynRecentFilesListBox::OnReturnKey()
 {
     const int selected = GetCurSel();
     OnClickItem(selected >= 0 ? selected : GetCaretIndex()); // the mark is on the first one from the start
-    opened = FALSE;
+    secondClick = {};
     return TRUE;
 }
 
 BOOL CZynRecentFilesListBox::IsSecondClick(CPoint screen)
 {
-    const CSize strayed = screen - clickPlace;
-    return std::exchange(opened, FALSE) && DWORD(::GetMessageTime()) - clickTime <= ::GetDoubleClickTime() &&
-           2 * std::abs(strayed.cx) <= ::GetSystemMetrics(SM_CXDOUBLECLK) &&
-           2 * std::abs(strayed.cy) <= ::GetSystemMetrics(SM_CYDOUBLECLK);
+    return secondClick.IsThis(screen);
 }
 
 void CZynRecentFilesListBox::OpenCommand(UINT command)
