@@ -2,9 +2,7 @@
 
 #include "app/ZynWinApp.h"
 #include "bars/ZynBaseControlBar.h"
-#include "bars/ZynDockingControlBar.h"
 #include "bars/ZynMiniFrameWnd.h"
-#include "bars/ZynSlider.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/WindowNesting.h"
@@ -150,36 +148,6 @@ void CZynFrameBase<Frame>::ActivateFrame(int cmdShow)
     BOOL first = !IsWindowVisible() && cmdShow != SW_HIDE;
     const CZynWindowValueScope loading(this, m_Support.m_bLoadingFrame, first || m_Support.m_bLoadingFrame);
     Frame::ActivateFrame(cmdShow);
-}
-
-static BOOL SavesDocument(UINT command)
-{
-    return command == ID_FILE_SAVE || command == ID_FILE_SAVE_AS;
-}
-
-// A frame with a single document closes it for the next one.
-static BOOL ClosesDocument(UINT command)
-{
-    return command == ID_FILE_CLOSE || command == ID_FILE_NEW || command == ID_FILE_OPEN ||
-           (command >= ID_FILE_MRU_FIRST && command <= ID_FILE_MRU_LAST);
-}
-
-static BOOL ClosesActiveDocument(CFrameWnd* frame, UINT command)
-{
-    const CDocument* document = frame->GetActiveDocument();
-    return command == ID_FILE_CLOSE ||
-           (ClosesDocument(command) && document && DYNAMIC_DOWNCAST(CSingleDocTemplate, document->GetDocTemplate()));
-}
-
-// Before a command that saves or closes the document. Saving leaves fields outside grids and the ribbon alone.
-// FALSE: the document stays open.
-static BOOL StoreFieldBeforeCommand(CFrameWnd* frame, UINT command)
-{
-    const HWND field = ::GetFocus(), around = ::GetParent(field);
-    if (!field || !(IsInGrid(around) || IsInRibbon(field) || ClosesDocument(command)))
-        return TRUE;
-    return StoreField(field, around) || !ClosesActiveDocument(frame, command) ||
-           !StaysForRefusedText(frame->GetActiveFrame()->m_hWnd, field);
 }
 
 template <class Frame>
@@ -412,11 +380,9 @@ BOOL CZynFrameBase<Frame>::OnCommand(WPARAM wParam, LPARAM lParam)
     }
     if (CZynToolBar::m_bCustomizeMode)
         return FALSE;
-    if (!lParam && (SavesDocument(command) || ClosesDocument(command))) {
-        const HWND frame = m_hWnd;
-        if (!StoreFieldBeforeCommand(this, command) || FromHandlePermanent(frame) != this)
-            return TRUE;
-    }
+    const HWND frame = m_hWnd;
+    if (!lParam && (!StoreFieldBefore(command, *this) || FromHandlePermanent(frame) != this))
+        return TRUE;
     return Frame::OnCommand(wParam, lParam);
 }
 
@@ -585,53 +551,10 @@ void CZynFrameBase<Frame>::OnSetPreviewMode(BOOL preview, CPrintPreviewState* st
 
 // --- Activation, place and the system's settings
 
-// Of a toolbar or the like, not of a pane.
-static BOOL IsFieldOnBar(CWnd* window)
-{
-    if (!window || !(window->SendMessage(WM_GETDLGCODE) & DLGC_WANTCHARS))
-        return FALSE;
-    CWnd* bar = window->GetParent();
-    while (bar && bar->GetStyle() & WS_CHILD && !IsOfClass(bar, "CZynControlBar"))
-        bar = bar->GetParent();
-    return IsOfClass(bar, "CZynControlBar") && !IsOfClass(bar, "CZynDockingControlBar");
-}
-
-template <class Frame>
-HWND CZynFrameBase<Frame>::GetFocusInPane() const
-{
-    CWnd* const focus = CWnd::GetFocus();
-    for (CWnd* window = focus; window && ::IsChild(m_hWnd, *window); window = window->GetParent()) {
-        if (window->IsKindOf(RUNTIME_CLASS(CZynDockingControlBar)))
-            return *focus;
-    }
-    return IsFieldOnBar(focus) ? focus->m_hWnd : nullptr;
-}
-
 template <class Frame>
 void CZynFrameBase<Frame>::RememberFocus(HWND focus)
 {
-    m_before = FocusedField(focus);
-    if (!focus)
-        return;
-    m_hwndAroundFocus = ::GetParent(focus);
-    m_nFocusId = ::GetDlgCtrlID(focus);
-    m_pViewThen = this->GetActiveFrame()->GetActiveView();
-}
-
-// Bars make their fields anew when the scale changes.
-static HWND FindChildOrItself(HWND parent, int id)
-{
-    HWND child = ::GetWindow(parent, GW_CHILD);
-    while (child && !(::GetDlgCtrlID(child) == id && ::IsWindowVisible(child)))
-        child = ::GetWindow(child, GW_HWNDNEXT);
-    return child ? child : parent;
-}
-
-static BOOL IsWithinDisabled(HWND window)
-{
-    while (window && ::IsWindowEnabled(window))
-        window = ::GetParent(window);
-    return window != nullptr;
+    m_leftField = focus ? LeftField(*this, focus) : LeftField();
 }
 
 template <class Frame>
@@ -645,53 +568,52 @@ int CZynFrameBase<Frame>::OnMouseActivate(CWnd* desktopWnd, UINT hitTest, UINT m
 template <class Frame>
 void CZynFrameBase<Frame>::OnActivate(UINT state, CWnd* wndOther, BOOL minimized)
 {
-    HWND frame = m_hWnd;
+    const HWND frame = m_hWnd;
+    const HWND field = state == WA_INACTIVE ? LeftField::Find(*this) : nullptr;
     // Between two light boxes nothing here has the focus.
-    if (HWND focus = GetFocusInPane(); state == WA_INACTIVE && (focus || !CZynLightBoxDialog::GetActiveLightBox(this)))
-        RememberFocus(focus);
-    FocusedField before = m_before;                     // the next line but one may come here once more
-    if (const FocusedField now(before.window); now.end) // else it has forgotten
-        before = now;                                   // a list of words or a search has changed it
+    if (field || (state == WA_INACTIVE && !CZynLightBoxDialog::GetActiveLightBox(this)))
+        RememberFocus(field);
+    const LeftField before = m_leftField.Renewed(); // the next line may come here once more
     Frame::OnActivate(state, wndOther, minimized);
     if (FromHandlePermanent(frame) != this)
         return;
-    if (before.window && !::IsWindow(before.window))
-        before.window = FindChildOrItself(m_hwndAroundFocus, m_nFocusId);
+    if (state == WA_INACTIVE)
+        OnLeft(wndOther);
+    else
+        OnEntered(state, wndOther, minimized, before);
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::OnLeft(CWnd* wndOther)
+{
+    const HWND frame = m_hWnd;
+    // The user goes to another frame; to what the ribbon has opened itself, it would have an owner.
+    CZynRibbonBar* ribbon = m_Support.GetRibbonBar();
+    if (AfxGetSafeHwnd(ribbon) && AfxGetSafeHwnd(wndOther) && !::GetWindow(*wndOther, GW_OWNER))
+        ribbon->CloseAllPopupMenus();
+    // A dialog that opens by itself would lie beside the menu that the user has just opened here, and share its keys.
+    const CZynPopupMenu* menu = dynamic_cast<CDialog*>(wndOther) ? CZynPopupMenu::GetActiveMenu() : nullptr;
+    if (menu && !menu->InCommand() && !CZynToolBar::m_bCustomizeMode)
+        CZynPopupMenu::CloseAllMenus();
+    if (FromHandlePermanent(frame) != this)
+        return;
+    if (!CZynToolBar::m_bCustomizeMode)
+        m_Support.OnDeactivateFrame();
+    if (FromHandlePermanent(frame) == this)
+        m_Support.UpdateShadowActive(FALSE);
+}
+
+template <class Frame>
+void CZynFrameBase<Frame>::OnEntered(UINT state, CWnd* wndOther, BOOL minimized, const LeftField& before)
+{
+    const HWND frame = m_hWnd;
     // A light box tells once more that the frame is active, when it gives back what it has disabled.
-    if (state != WA_INACTIVE && !minimized && !IsWithinDisabled(before.window)) {
-        m_before = {};
-        const BOOL sameView = this->GetActiveFrame()->GetActiveView() == m_pViewThen; // else a document was opened
-        // Or another pane, which stands for one, and has no view either.
-        auto* document =
-            dynamic_cast<CMDIChildWnd*>(before.window ? CWnd::FromHandle(before.window)->GetParentFrame() : nullptr);
-        const BOOL isCovered = document && document != this->GetActiveFrame();
-        // A floating bar that he leaves for the frame doesn't get him back.
-        const BOOL isFloating = !dynamic_cast<CZynMiniFrameWnd*>(wndOther) &&
-                                ::GetWindow(::GetAncestor(before.window, GA_ROOT), GW_OWNER) == frame;
-        const BOOL isHere = isFloating || ::IsChild(frame, before.window);
-        if (sameView && !isCovered && isHere && ::IsWindowVisible(before.window)) // the view has taken the focus
-            before.GoOn();
+    if (!minimized && !before.IsDisabled()) {
+        m_leftField = {};
+        before.GoOn(*this, wndOther); // the document has the focus
         if (FromHandlePermanent(frame) != this)
             return;
         this->PostMessage(WM_NULL); // as in OnActivateApp, which comes too early for a minimized frame: it has no focus
-    }
-    if (state == WA_INACTIVE) {
-        // The user goes to another frame; to what the ribbon has opened itself, it would have an owner.
-        CZynRibbonBar* ribbon = m_Support.GetRibbonBar();
-        if (AfxGetSafeHwnd(ribbon) && AfxGetSafeHwnd(wndOther) && !::GetWindow(*wndOther, GW_OWNER))
-            ribbon->CloseAllPopupMenus();
-        // A dialog that opens by itself would lie beside the menu that the user has just opened here, and share its
-        // keys.
-        const CZynPopupMenu* menu = dynamic_cast<CDialog*>(wndOther) ? CZynPopupMenu::GetActiveMenu() : nullptr;
-        if (menu && !menu->InCommand() && !CZynToolBar::m_bCustomizeMode)
-            CZynPopupMenu::CloseAllMenus();
-        if (FromHandlePermanent(frame) != this)
-            return;
-        if (!CZynToolBar::m_bCustomizeMode)
-            m_Support.OnDeactivateFrame();
-        if (FromHandlePermanent(frame) == this)
-            m_Support.UpdateShadowActive(FALSE);
-        return;
     }
     SetActive(this);
     // Alt that is held now was pressed for another window, which it may have closed.

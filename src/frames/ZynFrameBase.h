@@ -3,7 +3,7 @@
 
 #include <memory>
 
-#include "core/FocusedField.h"
+#include "frames/LeftField.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynLibraryFrame.h"
 #include "platform/platform.h"
@@ -125,17 +125,15 @@ protected:
 
     LRESULT ApplyTheme();
     BOOL IsPrintPreview() const;
-    HWND GetFocusInPane() const; // null when the focus is elsewhere
+    void OnLeft(CWnd* wndOther); // for that window
+    void OnEntered(UINT state, CWnd* wndOther, BOOL minimized, const LeftField& before);
 
     CZynFrameSupport m_Support;
     BOOL m_bInDestroy = FALSE;
 
 private:
     std::unique_ptr<CZynDockManager> m_pDockManager; // gone before the support
-    FocusedField m_before;                           // in a pane or on a bar, when the user went to another window
-    int m_nFocusId = 0;
-    HWND m_hwndAroundFocus = nullptr; // holds that; the field of a cell is gone once the user comes back
-    CView* m_pViewThen = nullptr;     // was the active one; only to compare
+    LeftField m_leftField;
     BOOL m_bContextHelp = FALSE;
     BOOL m_bMinimized = FALSE;
     BOOL m_bMaximized = FALSE;
