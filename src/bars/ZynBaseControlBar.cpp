@@ -53,6 +53,14 @@ BOOL CZynBaseControlBar::IsParentDialog() const
     return parent && parent->IsKindOf(RUNTIME_CLASS(CDialog));
 }
 
+BOOL CZynBaseControlBar::IsOnDialog() const
+{
+    for (CWnd* around = GetParent(); around && !around->IsFrameWnd(); around = around->GetParent())
+        if (CZynCommonTools::IsWindowClass(around, u"#32770"))
+            return TRUE;
+    return FALSE;
+}
+
 // RepositionBars of a dialog; frames have their own layout.
 LRESULT CZynBaseControlBar::OnSizeParent(WPARAM, LPARAM lParam)
 {
@@ -443,6 +451,8 @@ BOOL CZynBaseControlBar::PreTranslateMessage(MSG* msg)
     const CZynWindowGuard guard(this);
     if (CZynWnd::PreTranslateMessage(msg))
         return TRUE;
+    if (!guard.IsAlive() || IsOnDialog())
+        return FALSE;
     CFrameWnd* top = GetTopLevelFrame();
     if (top && top->m_bHelpMode)
         return FALSE;
@@ -457,11 +467,7 @@ BOOL CZynBaseControlBar::PreTranslateMessage(MSG* msg)
             break;
         frame = frame->GetParentFrame();
     }
-    if (!guard.IsAlive())
-        return FALSE;
-    // On a dialog, the keys that lead on from a toolbar, or out, are the dialog's.
-    const BOOL isControl = IsOfClass(this, "CZynToolBar") && CZynCommonTools::IsWindowClass(GetParent(), u"#32770");
-    return !isControl && PreTranslateInput(msg);
+    return guard.IsAlive() && PreTranslateInput(msg);
 }
 
 // A tooltip's question that nobody answered.

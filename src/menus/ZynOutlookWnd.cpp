@@ -79,6 +79,7 @@ int CZynOutlookWnd::OnCreate(LPCREATESTRUCT createStruct)
     GetWindowText(text);
     if (text.IsEmpty())
         SetWindowText(u"ShortcutsContainer");
+    ModifyStyleEx(0, WS_EX_CONTROLPARENT); // in a dialog, the Tab key finds its pages
 
     if (!m_btnUp.Create(u"", WS_CHILD, CRect(0, 0, 0, 0), this, UINT(-1)) ||
         !m_btnDown.Create(u"", WS_CHILD, CRect(0, 0, 0, 0), this, UINT(-1)))

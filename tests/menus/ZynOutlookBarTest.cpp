@@ -5,11 +5,13 @@
 #include "controls/ZynCheckListBox.h"
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
+#include "dialogs/ZynDialog.h"
 #include "frames/ZynFrameWnd.h"
 #include "menus/ZynOutlookBarToolBar.h"
 #include "menus/ZynOutlookWnd.h"
 #include "menus/ZynPopupMenu.h"
 #include "platform/host/MemoryDesktop.h"
+#include "resources/dialogs/Ids.h"
 #include "resources/drawing/Ids.h"
 #include "resources/menus/Ids.h"
 #include "support/Hand.h"
@@ -411,6 +413,43 @@ TEST_F(NavigationPaneTest, ItsOwnToolbarLeavesTheStateOfTheProgramsAlone)
     EXPECT_TRUE(standard.FindButton(300));
     EXPECT_TRUE(standard.IsVisible());
     standard.DestroyWindow();
+}
+
+// The frame, which has keys of its own, rests behind the dialog.
+TEST_F(NavigationPaneTest, OnADialogItsPagesLeaveTheKeysToTheDialog)
+{
+    window->EnableWindow(FALSE);
+    CZynDialog dialog;
+    ASSERT_TRUE(dialog.Create(IDD_ABOUT, window));
+    dialog.ShowWindow(SW_SHOW);
+    CZynOutlookBar pages;
+    pages.Create(u"Pages", &dialog, CRect(0, 0, 100, 120), 900, WS_CHILD | WS_VISIBLE | CBRS_ALIGN_LEFT, 0);
+    pages.CWnd::MoveWindow(CRect(0, 0, 100, 120));
+    pages.EnableNavigationPane();
+    CZynCheckListBox list;
+    list.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP | LBS_OWNERDRAWFIXED | LBS_HASSTRINGS, CRect(), &pages, 901);
+    for (LPCTSTR text : {u"One", u"Two"})
+        list.AddString(text);
+    list.SetCurSel(0);
+    pages.GetTabWnd()->AddTab(&list, u"List", -1, FALSE);
+    ACCEL key{FVIRTKEY | FCONTROL, 'Q', ID_APP_EXIT};
+    window->m_hAccelTable = ::CreateAcceleratorTableW(&key, 1);
+
+    const HWND frame = window->m_hWnd;
+    list.SetFocus();
+    test::Key({VK_CONTROL, 'Q'});
+    ASSERT_TRUE(::IsWindow(frame));
+    test::Click(pages, 88, 110);
+    ASSERT_TRUE(CZynPopupMenu::GetActiveMenu());
+    test::Key(VK_DOWN);
+    EXPECT_EQ(list.GetCurSel(), 0) << "the menu has the keys";
+    test::Key(VK_ESCAPE);
+    test::Key(VK_TAB);
+    EXPECT_FALSE(pages.IsChild(CWnd::GetFocus()));
+    test::Key({VK_SHIFT, VK_TAB});
+    EXPECT_EQ(CWnd::GetFocus(), &list);
+    window->EnableWindow();
+    dialog.DestroyWindow();
 }
 
 // The frame disables commands that it doesn't know, but not pages.

@@ -479,7 +479,7 @@ BOOL CZynToolBar::PreTranslateMessage(MSG* msg)
         // An open menu is meant, be it this bar's or a context menu, unless a field in it has the focus.
         if (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu(); !menu || menu->GetMenuBar() == this) {
             const HWND hwnd = m_hWnd;
-            BOOL isMeant = !CZynCommonTools::IsWindowClass(GetParent(), u"#32770"); // else the dialog may be
+            BOOL isMeant = !IsOnDialog(); // else the dialog may be
             for (int i = 0; i < GetCount(); i++) {
                 if (CZynToolbarButton* button = GetButton(i); button->IsListDroppedDown()) {
                     button->OnCancelMode();
@@ -505,8 +505,7 @@ BOOL CZynToolBar::PreTranslateMessage(MSG* msg)
     const HWND hwnd = m_hWnd;
     if (CZynBaseToolBar::PreTranslateMessage(msg))
         return TRUE;
-    if (msg->message != WM_KEYDOWN || msg->wParam != VK_RETURN || !::IsWindow(hwnd) ||
-        !CZynCommonTools::IsWindowClass(GetParent(), u"#32770"))
+    if (msg->message != WM_KEYDOWN || msg->wParam != VK_RETURN || !::IsWindow(hwnd) || !IsOnDialog())
         return FALSE;
     // On a dialog, Enter in one of its fields is the field's command, not the default button.
     for (int i = 0; i < GetCount(); i++)
