@@ -48,8 +48,8 @@ public:
     void UpdateNavigationPane();
     int GetWantedPageButtons() const { return m_nWantedPageButtons; }
     void SetWantedPageButtons(int count); // -1: as many as there is room for
-    virtual void ShowMorePageButtons() { SetWantedPageButtons(m_nWantedPageButtons + 1); }
-    virtual void ShowFewerPageButtons() { SetWantedPageButtons(std::max(0, m_nWantedPageButtons - 1)); }
+    virtual void ShowMorePageButtons() { ChoosePageButtons(GetVisiblePageButtonsNum() + 1); }
+    virtual void ShowFewerPageButtons() { ChoosePageButtons(GetVisiblePageButtonsNum() - 1); }
     virtual BOOL CanShowMorePageButtons() const;
     virtual BOOL CanShowFewerPageButtons() const;
     virtual void ShowOptionsDialog(); // the order of the pages, and which are shown
@@ -83,7 +83,6 @@ public:
     void OnBeforeRename(int index, CString& text) override;
     void CalcEditRect(CRect& rect) const override;
     CWnd* FindTargetWnd(CPoint point) override;
-    void OnChangeTabs() override;
     BOOL IsTabDetachable(int index) const override
     {
         return !IsNavigationPane() && CZynBaseTabWnd::IsTabDetachable(index);
@@ -137,6 +136,7 @@ private:
     CZynOutlookBar* GetBar() const;
     BOOL ArePageButtonsShown() const { return GetVisibleTabsNum() > 1 || !IsSingleTabHidden(); }
     int GetLabelCategory() const;
+    void ChoosePageButtons(int count); // by the user
     void LayoutNavigationPane(CRect clientRect);
     void LayoutCaptionParts();
     void DrawNavigationPane(CDC* dc);

@@ -46,11 +46,10 @@ void CZynOutlookWnd::LayoutNavigationPane(CRect clientRect)
     CZynVisualManager* theme = CZynVisualManager::GetInstance();
     int toolBar = m_pToolBar ? int(m_pToolBar->CalcCellSize().cy) : 0;
     int visible = IsToolBarOnly() ? 0 : GetVisibleTabsNum();
-    if (m_nWantedPageButtons == -1 || m_nWantedPageButtons > visible)
-        m_nWantedPageButtons = visible;
     m_nFittingPageButtons =
         std::clamp((clientRect.Height() - m_nTabsHeight - toolBar) / (2 * m_nTabsHeight), 0, visible);
-    int shown = std::min(m_nFittingPageButtons, m_nWantedPageButtons);
+    int shown =
+        m_nWantedPageButtons == -1 ? m_nFittingPageButtons : std::min(m_nFittingPageButtons, m_nWantedPageButtons);
 
     BOOL large = theme->UseLargeCaptionFont();
     int text = large ? CZynCommonTools::GetMediumTextHeight(this) : CZynCommonTools::GetTextHeight(this);
@@ -226,17 +225,17 @@ void CZynOutlookWnd::SetWantedPageButtons(int count)
 
 BOOL CZynOutlookWnd::CanShowMorePageButtons() const
 {
-    return m_nWantedPageButtons < m_nFittingPageButtons;
+    return GetVisiblePageButtonsNum() < m_nFittingPageButtons;
 }
 
 BOOL CZynOutlookWnd::CanShowFewerPageButtons() const
 {
-    return m_nWantedPageButtons > 0;
+    return GetVisiblePageButtonsNum() > 0;
 }
 
-void CZynOutlookWnd::OnChangeTabs()
+void CZynOutlookWnd::ChoosePageButtons(int count)
 {
-    m_nWantedPageButtons = -1;
+    SetWantedPageButtons(count < GetVisibleTabsNum() ? std::max(count, 0) : -1); // also those that are still to come
 }
 
 void CZynOutlookWnd::OnLButtonDown(UINT flags, CPoint point)
@@ -263,11 +262,11 @@ void CZynOutlookWnd::OnMouseMove(UINT flags, CPoint point)
         return;
     }
     // A button more or fewer for each one's height between splitter and mouse.
-    int shown = std::min(m_nWantedPageButtons, m_nFittingPageButtons);
-    int count =
-        std::clamp(shown + int(m_rectSplitter.CenterPoint().y - point.y) / m_nTabsHeight, 0, GetVisibleTabsNum());
-    if (count != m_nWantedPageButtons && count != shown)
-        SetWantedPageButtons(count);
+    const int shown = GetVisiblePageButtonsNum();
+    const int count =
+        std::clamp(shown + int(m_rectSplitter.CenterPoint().y - point.y) / m_nTabsHeight, 0, m_nFittingPageButtons);
+    if (count != shown)
+        ChoosePageButtons(count);
 }
 
 void CZynOutlookWnd::OnLButtonUp(UINT flags, CPoint point)

@@ -632,6 +632,32 @@ TEST_F(NavigationPaneTest, TheSplitterTakesPageButtonsAway)
     EXPECT_EQ(1, tabs->GetVisiblePageButtonsNum());
 }
 
+// Also while the program shows icons only, and while its window is low.
+TEST_F(NavigationPaneTest, ThereAreAsManyPageButtonsAsTheUserWantsWhicheverPagesComeAndGo)
+{
+    tabs->ShowFewerPageButtons();
+    tabs->ShowFewerPageButtons();
+    ASSERT_EQ(tabs->GetVisiblePageButtonsNum(), 2);
+    CZynOutlookBarPane more[2];
+    Fill(bar, more[0], u"New", 2);
+    EXPECT_EQ(tabs->GetVisiblePageButtonsNum(), 2);
+    tabs->RemoveTab(4);
+    bar.EnableNavigationPane(TRUE, TRUE);
+    bar.EnableNavigationPane();
+    EXPECT_EQ(tabs->GetVisiblePageButtonsNum(), 2);
+
+    tabs->ShowMorePageButtons();
+    tabs->ShowMorePageButtons();
+    Fill(bar, more[1], u"New", 2);
+    EXPECT_EQ(tabs->GetVisiblePageButtonsNum(), 5) << "all means this one, too";
+    window->SetWindowPos(nullptr, 0, 0, 700, 250, SWP_NOMOVE | SWP_NOZORDER);
+    const int room = tabs->GetVisiblePageButtonsNum();
+    ASSERT_LT(room, 5);
+    tabs->ShowFewerPageButtons();
+    EXPECT_EQ(tabs->GetVisiblePageButtonsNum(), room - 1);
+    tabs->RemoveTab(4);
+}
+
 TEST_F(NavigationPaneTest, APageOfTheNextVersionHasAButtonWhereAllHadOne)
 {
     app.SetRegistryKey(u"Navigation");
