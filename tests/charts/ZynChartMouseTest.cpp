@@ -246,6 +246,27 @@ TEST_F(ZynChartMouseTest, TheOwnerHearsWhatWasHit)
     EXPECT_TRUE(has({ZynChartHitNothing, -1, -1}));
 }
 
+// Hours of a log: each bar is two pixels wide, and one of them hardly higher than the axis.
+TEST_F(ZynChartMouseTest, ThinBarsAreHitWhereverTheyAreSeen)
+{
+    std::vector<double> counts(120, 50);
+    counts[60] = 0.5;
+    CZynChartSeries& series = Add(ZYN_CHART_COLUMN, counts);
+    Y().SetFixedMinimum(0);
+    Paint();
+    for (int index : {20, 60, 61}) {
+        CZynRect bar = series.GetDataPointScreenRect(index);
+        bar.NormalizeRect();
+        ASSERT_LT(bar.Width(), 4);
+        for (double x = std::floor(bar.left); x < bar.right; ++x) {
+            CZynChartHitInfo hit;
+            chart().HitTestWithMask({x, std::floor(bar.bottom) - 1}, &hit, ZynChartHitSeries * 2 - 1);
+            EXPECT_EQ(hit.m_nHitKind, ZynChartHitDataPoint) << index << " at " << x;
+            EXPECT_EQ(hit.m_nIndex2, index) << x;
+        }
+    }
+}
+
 TEST_F(ZynChartMouseTest, AScrolledChartIsHitWhereItIsSeen)
 {
     control->ShowWindow(SW_HIDE);

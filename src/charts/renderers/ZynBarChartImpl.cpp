@@ -321,10 +321,9 @@ BOOL CZynBarChartImpl::HitTestDataPoint(const CZynPoint& point, CZynChartSeries*
     CZynRect bar = series->GetDataPointScreenRect(index);
     if (!m_pChart || bar == CZynRect())
         return FALSE;
-    // A bar that is only a line wants to be hit too.
-    if (bar.Width() == 0 || bar.Height() == 0) {
-        const CZynSize around = m_pChart->GetHitTolerance(TRUE);
-        bar.InflateRect(bar.Width() == 0 ? around.cx / 2 : 0, bar.Height() == 0 ? around.cy / 2 : 0);
-    }
+    // A bar that is thinner than a hand can aim wants to be hit too.
+    bar.NormalizeRect();
+    const CZynSize least = m_pChart->GetHitTolerance(TRUE);
+    bar.InflateRect(std::max(0.0, (least.cx - bar.Width()) / 2), std::max(0.0, (least.cy - bar.Height()) / 2));
     return bar.PtInRect(point);
 }
