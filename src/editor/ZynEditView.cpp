@@ -301,6 +301,8 @@ BOOL CZynEditView::FindText(const CString& text, DWORD flags)
 {
     if (!m_pEditCtrl)
         return FALSE;
+    m_strFind = text; // F3 goes on with what a program's own field has looked for, too
+    m_dwFindFlags = flags & CZynFindReplaceDialog::Lasting;
     const BOOL forward = (flags & CZynFindReplaceDialog::Down) != 0;
     const BOOL matchCase = (flags & CZynFindReplaceDialog::MatchCase) != 0;
     const BOOL wholeWord = (flags & CZynFindReplaceDialog::WholeWord) != 0;

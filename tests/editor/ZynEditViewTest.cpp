@@ -116,6 +116,12 @@ TEST_F(ZynEditViewTest, FindsAndReplacesFromItsDialogs)
     frame->SendMessage(WM_COMMAND, ID_EDIT_REPEAT);
     EXPECT_TRUE(edit->m_text.GetText() == u"one two\none two\none");
     EXPECT_TRUE(edit->HasSelection());
+
+    // It goes on with what the program has looked for, in a field on a toolbar for instance.
+    edit->SetCaret(0);
+    EXPECT_TRUE(view->FindText(u"one", CZynFindReplaceDialog::Down));
+    frame->SendMessage(WM_COMMAND, ID_EDIT_REPEAT);
+    EXPECT_EQ(edit->GetSelRange().m_nStart, 8);
 }
 
 TEST_F(ZynEditViewTest, WhatOneViewSavesIsSavedForAll)
