@@ -513,6 +513,8 @@ TEST_F(ZynToolbarCustomizeTest, ButtonsAreHiddenShownAndPutBack)
         const CRect rect = items.GetButton(items.CommandToIndex(id))->GetRect();
         Click(items.m_hWnd, rect.left + 9, rect.CenterPoint().y);
     };
+    for (int i = 0; i < menu->GetMenuItemCount(); i++) // their commands are, just now
+        menu->GetMenuBar()->SetButtonStyle(i, CZynToolbarButton::Disabled);
     click(3);
     EXPECT_EQ(Buttons(frame->bar), "2 3- ");
     click(1);

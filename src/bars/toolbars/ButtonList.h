@@ -5,6 +5,8 @@
 
 #include "bars/toolbars/ZynToolbarButton.h"
 
+class CZynToolBar;
+
 inline void DeleteAll(CObList& buttons)
 {
     while (!buttons.IsEmpty())
@@ -26,6 +28,9 @@ struct ButtonList {
 // Where a class can't be stored, a plain button is, as the command finds the program's own button again. This style
 // tells it from one that the user put there.
 constexpr UINT StandIn = 0x40000000;
+CZynToolbarButton* GetStandIn(CZynToolbarButton* button, ButtonList& standIns); // the button itself where it can be
+// Null where it stands for none, or for one that no bar has; those of the first bar go before others.
+std::unique_ptr<CZynToolbarButton> MakeOwnButton(const CZynToolbarButton& standIn, const CZynToolBar* first = nullptr);
 
 inline CZynToolbarButton* FindCommand(const CObList& buttons, UINT command)
 {

@@ -291,7 +291,7 @@ public:
     BOOL SaveState(LPCTSTR profile = nullptr, int index = -1, UINT id = UINT(-1)) override;
     BOOL LoadState(LPCTSTR profile = nullptr, int index = -1, UINT id = UINT(-1)) override;
     virtual BOOL RemoveStateFromRegistry(LPCTSTR profile = nullptr, int index = -1, UINT id = UINT(-1));
-    virtual BOOL CanReset() const { return m_nResourceId != 0; }
+    virtual BOOL CanReset() const { return m_nResourceId != 0 || !m_ProgramButtons.IsEmpty(); }
     virtual BOOL RestoreOriginalState();
     virtual BOOL SaveOriginalState(CZynRegistry& registry);
     virtual BOOL LoadLastOriginalState(CZynRegistry& registry);
@@ -299,6 +299,7 @@ public:
     BOOL IsMergeChanged() const { return m_bMergeChanged; }
     void SaveResetState(CZynRegistry& registry);
     BOOL LoadResetState(CZynRegistry& registry);
+    const CObList& GetDefinedButtons() const { return m_OrigButtons.IsEmpty() ? m_ProgramButtons : m_OrigButtons; }
     int InsertResetItem(const CZynToolbarButton& button, int index = -1);
     BOOL RemoveResetItem(UINT command);
     virtual BOOL ResetAllImages();

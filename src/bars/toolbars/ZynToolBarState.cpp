@@ -2,7 +2,6 @@
 // program changes in it comes by NextVersion.h.
 #include <memory>
 #include <utility>
-#include <vector>
 
 #include "app/ZynWorkspace.h"
 #include "bars/docking/ZynDockBar.h"
@@ -23,33 +22,6 @@
 
 namespace
 {
-CZynToolbarButton* GetStandIn(CZynToolbarButton* button, ButtonList& standIns)
-{
-    if (button->IsSerializable() || !button->HasCommand())
-        return button;
-    auto* standIn = new CZynToolbarButton;
-    standIn->CopyFrom(*button);
-    standIn->m_nStyle |= StandIn;
-    standIns.m_buttons.AddTail(standIn);
-    return standIn;
-}
-
-// The user may have moved it from another bar, or this one may hold what other settings made of it.
-std::unique_ptr<CZynToolbarButton> MakeOwnButton(const CZynToolBar& bar, UINT command)
-{
-    std::vector<const CObList*> places = {&bar.m_Buttons, &bar.m_OrigResetButtons};
-    for (POSITION pos = CZynToolBar::GetAllToolbars().GetHeadPosition(); pos;) {
-        const auto* other = static_cast<CZynToolBar*>(CZynToolBar::GetAllToolbars().GetNext(pos));
-        places.insert(places.end(), {&other->m_Buttons, &other->m_OrigResetButtons});
-    }
-    for (const CObList* buttons : places) {
-        const CZynToolbarButton* button = FindCommand(*buttons, command);
-        if (auto copy = button && !button->IsSerializable() ? Copy(*button) : nullptr)
-            return copy;
-    }
-    return nullptr;
-}
-
 constexpr LPCTSTR StateName = u"ZylToolBar", ButtonsValue = u"Buttons";
 
 bool KeepsOriginalItems()
@@ -93,9 +65,7 @@ void CZynToolBar::Serialize(CArchive& archive)
     for (POSITION pos = read.m_buttons.GetHeadPosition(); pos;) {
         const POSITION place = pos;
         auto* button = static_cast<CZynToolbarButton*>(read.m_buttons.GetNext(pos));
-        if (auto own = button->m_nStyle & StandIn ? MakeOwnButton(*this, button->m_nID) : nullptr) {
-            button->m_nStyle &= ~StandIn;
-            CopyLook(*button, *own);
+        if (auto own = MakeOwnButton(*button, this)) {
             read.m_buttons.SetAt(place, own.get());
             delete std::exchange(button, own.release());
         }
@@ -261,7 +231,14 @@ BOOL CZynToolBar::RestoreOriginalState()
     if (!CanReset())
         return FALSE;
     m_AbsentButtons.clear();
-    const BOOL isLoaded = LoadToolBar(m_nResourceId, 0, 0, m_bLocked);
+    const BOOL isLoaded = m_nResourceId == 0 || LoadToolBar(m_nResourceId, 0, 0, m_bLocked);
+    if (m_nResourceId == 0) { // code has filled it
+        CObList none;
+        ReplaceButtons(none);
+        for (const auto* button : ObjectsOf<CZynToolbarButton>(m_ProgramButtons))
+            InsertButton(*button);
+        UpdateTooltips();
+    }
     if (!GetSafeHwnd())
         return isLoaded;
     const HWND hwnd = m_hWnd;

@@ -1,8 +1,10 @@
 // Buttons in streams, XML and drags.
 #include <memory>
+#include <vector>
 
 #include "app/ZynUserToolsManager.h"
 #include "app/ZynWorkspace.h"
+#include "bars/toolbars/ButtonList.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "core/ZynCommandManager.h"
@@ -80,6 +82,41 @@ void CZynToolbarButton::ReadList(CArchive& archive, CObList& buttons)
         buttons.AddTail(ReadNewObject(archive, RUNTIME_CLASS(CZynToolbarButton)).release());
 }
 
+// --- Classes that can't be stored
+
+CZynToolbarButton* GetStandIn(CZynToolbarButton* button, ButtonList& standIns)
+{
+    if (button->IsSerializable() || !button->HasCommand())
+        return button;
+    auto* standIn = new CZynToolbarButton;
+    standIn->CopyFrom(*button);
+    standIn->m_nStyle |= StandIn;
+    standIns.m_buttons.AddTail(standIn);
+    return standIn;
+}
+
+// The user may have moved it from another bar, or the first one may hold what other settings made of it.
+std::unique_ptr<CZynToolbarButton> MakeOwnButton(const CZynToolbarButton& standIn, const CZynToolBar* first)
+{
+    if (!(standIn.m_nStyle & StandIn))
+        return nullptr;
+    std::vector<const CZynToolBar*> bars;
+    if (first)
+        bars.push_back(first);
+    for (POSITION pos = CZynToolBar::GetAllToolbars().GetHeadPosition(); pos;)
+        bars.push_back(static_cast<CZynToolBar*>(CZynToolBar::GetAllToolbars().GetNext(pos)));
+    for (const CZynToolBar* bar : bars) {
+        for (const CObList* buttons : {&bar->m_Buttons, &bar->m_OrigResetButtons}) {
+            const CZynToolbarButton* button = FindCommand(*buttons, standIn.m_nID);
+            if (auto copy = button && !button->IsSerializable() ? Copy(*button) : nullptr) {
+                CopyLook(standIn, *copy);
+                return copy;
+            }
+        }
+    }
+    return nullptr;
+}
+
 // --- Drags
 
 CLIPFORMAT CZynToolbarButton::GetClipboardFormat()
@@ -98,12 +135,14 @@ BOOL CZynToolbarButton::PrepareDrag(COleDataSource& source)
 {
     if (!CanBeDragged())
         return TRUE;
-    CZynValueScope dragging(m_bDragging, TRUE);
+    ButtonList standIns;
+    CZynToolbarButton* stored = GetStandIn(this, standIns);
+    CZynValueScope dragging(stored->m_bDragging, TRUE);
     CSharedFile file(GMEM_DDESHARE | GMEM_MOVEABLE, 4096);
     try {
         CArchive archive(&file, CArchive::store, 4096);
-        archive.WriteClass(GetRuntimeClass());
-        Serialize(archive);
+        archive.WriteClass(stored->GetRuntimeClass());
+        stored->Serialize(archive);
         archive.Close();
     } catch (CException* error) {
         error->Delete();
@@ -133,6 +172,8 @@ CZynToolbarButton* CZynToolbarButton::CreateFromOleData(COleDataObject* data)
         error->Delete();
         return nullptr;
     }
+    if (button && button->m_nStyle & StandIn)
+        button = MakeOwnButton(*button);
     return button.release();
 }
 

@@ -64,12 +64,13 @@ void CZynCustomizeMenuButton::FillMenu(CZynPopupMenu& menu, CZynToolBar& bar)
             add(*bar.GetButton(i), i, TRUE, FALSE, -1);
 
     // What the program had there, and the user took away.
+    const CObList& defined = bar.GetDefinedButtons();
     int index = 0;
-    for (POSITION pos = bar.m_OrigButtons.GetHeadPosition(); pos; index++) {
-        const auto& original = *static_cast<CZynToolbarButton*>(bar.m_OrigButtons.GetNext(pos));
+    for (POSITION pos = defined.GetHeadPosition(); pos; index++) {
+        const auto& original = *static_cast<CZynToolbarButton*>(defined.GetNext(pos));
         if (!IsListable(original) || !original.HasCommand() || bar.CommandToIndex(original.m_nID) >= 0)
             continue;
-        const auto* next = pos ? static_cast<CZynToolbarButton*>(bar.m_OrigButtons.GetAt(pos)) : nullptr;
+        const auto* next = pos ? static_cast<CZynToolbarButton*>(defined.GetAt(pos)) : nullptr;
         add(original, index, FALSE, next && next->IsSeparator(), std::min(index, menu.GetMenuItemCount()));
     }
     if (menu.GetMenuItemCount() > 0)
@@ -167,7 +168,7 @@ void CZynCustomizeMenuButton::SetItem(CZynToolBar& bar, int index, BOOL exists, 
     m_bAddSeparator = addSeparator;
     const CZynToolbarButton* button = index == ResetItem || !exists ? nullptr : bar.GetButton(index);
     m_bShown = button && button->m_bVisible;
-    m_bEnabled = index != ResetItem || !bar.IsUserDefinedToolbar();
+    m_nStyle = index != ResetItem || bar.CanReset() ? 0 : UINT(Disabled);
 }
 
 void CZynCustomizeMenuButton::CopyFrom(const CZynToolbarButton& other)
@@ -179,7 +180,6 @@ void CZynCustomizeMenuButton::CopyFrom(const CZynToolbarButton& other)
     m_bShown = source.m_bShown;
     m_bExists = source.m_bExists;
     m_bAddSeparator = source.m_bAddSeparator;
-    m_bEnabled = source.m_bEnabled;
 }
 
 int CZynCustomizeMenuButton::GetCheckWidth() const
@@ -200,7 +200,6 @@ CSize CZynCustomizeMenuButton::OnCalculateSize(CDC* dc, const CSize& defaultSize
 void CZynCustomizeMenuButton::OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL horz, BOOL customize,
                                      BOOL highlight, BOOL border, BOOL grayDisabled)
 {
-    m_nStyle = m_bEnabled ? 0 : UINT(Disabled);
     CRect item = rect;
     item.left += GetCheckWidth();
     CZynToolbarMenuButton::OnDraw(dc, item, images, horz, customize, highlight, border, grayDisabled);
@@ -234,7 +233,7 @@ BOOL CZynCustomizeMenuButton::FillAccessibilityData(CWnd* window, CZynAccessibil
 BOOL CZynCustomizeMenuButton::OnClickMenuItem()
 {
     CZynToolBar* bar = GetToolBar();
-    if (!m_bEnabled || !bar)
+    if (IsDisabled() || !bar)
         return TRUE;
     if (m_nIndex == ResetItem || m_nIndex == RowsItem) {
         if (m_nIndex == ResetItem) {
@@ -261,11 +260,11 @@ BOOL CZynCustomizeMenuButton::OnClickMenuItem()
 
 void CZynCustomizeMenuButton::PutBack(CZynToolBar& bar)
 {
-    const POSITION pos = bar.m_OrigButtons.FindIndex(m_nIndex);
+    const POSITION pos = bar.GetDefinedButtons().FindIndex(m_nIndex);
     if (!pos)
         return;
     const int end = bar.GetCount() - (bar.m_pCustomizeButton ? 1 : 0);
-    const auto* button = static_cast<CZynToolbarButton*>(bar.m_OrigButtons.GetAt(pos));
+    const auto* button = static_cast<CZynToolbarButton*>(bar.GetDefinedButtons().GetAt(pos));
     // The program may have made a field of it, or given it a text.
     for (POSITION posReset = bar.m_OrigResetButtons.GetHeadPosition(); posReset;) {
         const auto* made = static_cast<CZynToolbarButton*>(bar.m_OrigResetButtons.GetNext(posReset));

@@ -31,6 +31,7 @@ public:
     void SetItem(CZynToolBar& bar, int index, BOOL exists = TRUE, BOOL addSeparator = FALSE);
 
     void CopyFrom(const CZynToolbarButton& other) override;
+    void SetStyle(UINT) override {} // it can be clicked while its command is disabled
     void OnDraw(CDC* dc, const CRect& rect, CZynImageStrip* images, BOOL horz = TRUE, BOOL customize = FALSE,
                 BOOL highlight = FALSE, BOOL border = TRUE, BOOL grayDisabled = TRUE) override;
     CSize OnCalculateSize(CDC* dc, const CSize& defaultSize, BOOL horz) override;
@@ -49,7 +50,6 @@ private:
     BOOL m_bShown = FALSE; // the bar shows its button
     BOOL m_bExists = FALSE;
     BOOL m_bAddSeparator = FALSE; // behind the button, when it comes back
-    BOOL m_bEnabled = TRUE;
 };
 
 // Opens a menu with such a menu for each of some toolbars, and the command for all other customization.

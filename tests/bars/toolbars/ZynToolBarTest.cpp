@@ -786,6 +786,26 @@ TEST_F(ZynToolBarTest, AMenuThatCodeInsertsStaysWhereTheUserPutItWhenItGetsAnIte
     }
 }
 
+TEST_F(ZynToolBarTest, ABarThatCodeFilledIsResetToWhatItHadMade)
+{
+    frame.ShowWindow(SW_HIDE);
+    CZynToolBar bar;
+    bar.Create(&frame, WS_CHILD | WS_VISIBLE | CBRS_TOP, 7);
+    bar.InsertButton(CZynToolbarButton(1001, 0));
+    bar.InsertSeparator();
+    bar.InsertButton(CZynToolbarEditBoxButton(1008));
+    bar.EnableCustomizeButton(TRUE, 950, u"Customize...");
+    const std::vector<UINT> program = Ids(bar);
+    bar.LoadState(u"Software\\Test\\");
+    frame.ShowWindow(SW_SHOW);
+    bar.InsertButton(CZynToolbarButton(1002, 1), 0);
+    bar.RemoveButton(bar.CommandToIndex(1008));
+    EXPECT_TRUE(bar.CanReset());
+    EXPECT_TRUE(bar.RestoreOriginalState());
+    EXPECT_EQ(Ids(bar), program);
+    EXPECT_TRUE(bar.FindButton(1008)->GetHwnd());
+}
+
 TEST_F(ZynToolBarTest, TextsAndMenusThatCodeInsertsFollowTheNextVersion)
 {
     CZynWorkspace workspace(TRUE);
@@ -1260,6 +1280,17 @@ TEST_F(ZynToolBarTestCustomizing, AControlIsDraggedLikeAButton)
     const CRect open = bar.FindButton(1002)->GetRect();
     DragButton(1008, bar, CPoint(open.left + 2, open.CenterPoint().y));
     EXPECT_EQ(bar.GetItemID(1), 1008u);
+}
+
+// What is dragged is stored on its way, which its class can't be.
+TEST_F(ZynToolBarTestCustomizing, AGalleryIsDraggedLikeAButton)
+{
+    bar.InsertButton(CZynRibbonPaletteMenuButton(1150, u"Woods"));
+    bar.AdjustSizeImmediate();
+    const CRect open = other.FindButton(1002)->GetRect();
+    DragButton(1150, other, CPoint(open.left + 2, open.CenterPoint().y));
+    EXPECT_FALSE(bar.FindButton(1150));
+    EXPECT_TRUE(other.GetButton(1)->IsKindOf(RUNTIME_CLASS(CZynRibbonPaletteMenuButton)));
 }
 
 TEST_F(ZynToolBarTest, ABarInACrowdedRowStaysInIt)
