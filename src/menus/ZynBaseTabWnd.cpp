@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "bars/ZynBaseControlBar.h"
 #include "controls/ZynEdit.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/WindowNesting.h"
@@ -564,6 +565,12 @@ void CZynBaseTabWnd::ActivateTabWnd(CWnd* window)
     const HWND focus = ::GetFocus();
     if (!AfxGetSafeHwnd(window) || IsWithin(*window, focus))
         return;
+    if (const auto* bar = dynamic_cast<CZynBaseControlBar*>(window); bar && !bar->CanFocus()) {
+        CFrameWnd* frame = focus == m_hWnd ? GetParentFrame() : nullptr; // the last page had it
+        if (frame)
+            frame->SetFocus();
+        return; // buttons take no keys
+    }
     if (window->IsWindowVisible() || !::IsWindowVisible(focus)) // nobody types where he sees nothing
         window->SetFocus();
 }

@@ -546,6 +546,22 @@ TEST_F(NavigationPaneTest, TheFocusIsNeverOnAPageThatIsHidden)
     EXPECT_EQ(::GetFocus(), lists[1].m_hWnd);
 }
 
+TEST_F(NavigationPaneTest, WhoTurnsToAPageWithButtonsGoesOnInTheDocument)
+{
+    CZynCheckListBox list;
+    list.Create(WS_CHILD | WS_VISIBLE | LBS_OWNERDRAWFIXED | LBS_HASSTRINGS, CRect(), tabs, 60);
+    tabs->AddTab(&list, u"List", -1, FALSE);
+    CEdit document;
+    document.Create(WS_CHILD | WS_VISIBLE, CRect(200, 0, 300, 30), window, AFX_IDW_PANE_FIRST);
+    document.SetFocus();
+    tabs->SetActiveTab(1);
+    EXPECT_EQ(::GetFocus(), document.m_hWnd);
+    tabs->SetActiveTab(4);
+    EXPECT_EQ(::GetFocus(), list.m_hWnd);
+    tabs->SetActiveTab(1);
+    EXPECT_FALSE(bar.IsChild(CWnd::GetFocus()));
+}
+
 TEST_F(NavigationPaneTest, APageBesideACollapsedPaneHearsOfAnotherTheme)
 {
     struct : CWnd {
