@@ -22,6 +22,7 @@ constexpr int StripWidth = 6; // beside the hours, for the appointments that las
 constexpr int TimeBarIndent = 5;
 constexpr int MinutesWidth = 18; // at least
 constexpr int CaptionInset = 6;
+constexpr int CaptionMargin = 4; // the theme leaves it free
 
 enum Alignment { Left, Centred, Right };
 
@@ -393,7 +394,8 @@ void CZynPlannerViewDay::DrawDayCaption(CDC* dc, const CRect& piece, const COleD
     if (second.IsEmpty() || !(style & Style::TwoLineDayCaptions)) {
         const COLORREF color = OnDrawDayCaption(dc, piece, today, FALSE, FALSE);
         CRect room = piece;
-        room.DeflateRect(Scale(CaptionInset), 0);
+        const int spare = room.Width() - CaptionMargin - dc->GetTextExtent(text).cx; // little above narrow days
+        room.DeflateRect(std::clamp(spare / 2, 0, Scale(CaptionInset)), 0);
         // The left one last: texts look at their left end for the ground that they must stand out from.
         if (!second.IsEmpty())
             OnDrawCaptionText(dc, room, second, color, Centred, FALSE);

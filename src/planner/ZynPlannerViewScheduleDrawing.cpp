@@ -164,6 +164,8 @@ void CZynPlannerViewSchedule::GetCaptionFormats(CStringArray& formats)
     const DWORD style = GetStyleFlags();
     if (GetDrawFlags() & Draw::LongDateCaptions) {
         formats.Add(Dates::GetDateFormat(TRUE));
+        PlannerCaptions::GetWeekFormats(formats, FALSE); // of short days
+        formats.Add(u"d");
     } else if ((style & Style::SplitCaptions) && !(style & Style::TwoLineDayCaptions)) {
         for (LPCWSTR format : {u"d dddd", u"d ddd", u"d"})
             formats.Add(format);

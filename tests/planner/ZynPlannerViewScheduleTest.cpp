@@ -152,6 +152,23 @@ TEST_F(ZynPlannerViewScheduleTest, KeysLeaveAppointmentsWithTheirResourceWhileAl
     EXPECT_EQ(Find(u"Run", 16)->GetResourceID(), 2u);
 }
 
+// With some hours of a day each is only as wide as a short date.
+TEST_F(ZynPlannerViewScheduleTest, DatesAreAsLongAsTheirDaysHaveRoomFor)
+{
+    struct Captions : CZynPlannerViewSchedule {
+        static CString GetFormat(CZynPlannerView& view) { return view.*&Captions::m_strCaptionFormat; }
+    };
+    planner.m_bDrawFlagsFromTheme = FALSE;
+    planner.m_dwDrawFlags = CZynPlannerDraw::LongDateCaptions;
+    planner.m_bScheduleHourScale = TRUE;
+    planner.m_dViewHourFirst = 8;
+    planner.m_dViewHourLast = 17;
+    planner.AdjustLayout(TRUE);
+    EXPECT_EQ(Captions::GetFormat(View()), u"dddd, MMMM d, yyyy");
+    planner.SetDateInterval(At(15), At(19), TRUE);
+    EXPECT_EQ(Captions::GetFormat(View()), u"ddd MMM d");
+}
+
 // Two lines for the day and one for the rooms, whatever the window leaves for the hours.
 TEST_F(ZynPlannerViewScheduleTest, DatesKeepTheirRoomAboveTheNamesInATallWindow)
 {
