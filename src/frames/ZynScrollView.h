@@ -27,7 +27,7 @@ private:
     class ScrollBars : public CZynNcScrollBars
     {
     public:
-        explicit ScrollBars(CZynScrollView& view) : CZynNcScrollBars(&view), m_view(view) {}
+        explicit ScrollBars(CZynScrollView& view) : CZynNcScrollBars(&view), m_view(view) { m_bDrawViewBorder = TRUE; }
         LRESULT OwnerWindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
         {
             return m_view.CScrollView::WindowProc(message, wParam, lParam);

@@ -14,6 +14,7 @@
 #include "dialogs/ZynMessageLightBox.h"
 #include "editor/ZynEditView.h"
 #include "frames/ZynFrameShadow.h"
+#include "frames/ZynScrollView.h"
 #include "grid/ZynGridCtrl.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynToolBox.h"
@@ -631,6 +632,16 @@ TEST_F(ZynFrameWndTest, ThemesMarkTheViewThatHasTheFocus)
     ASSERT_TRUE(page->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(9, 9, 20, 20), view, 1));
     frame->SetActiveView(page);
     EXPECT_EQ(getBorderAfter({page}), marked);
+    EXPECT_EQ(getBorderAfter({&field}), plain);
+
+    class Drawing : public CZynScrollView
+    {
+        void OnDraw(CDC*) override {}
+    };
+    view = new Drawing; // goes with its window
+    ASSERT_TRUE(view->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE | WS_BORDER, CRect(0, 0, 50, 100), frame, 8));
+    frame->SetActiveView(view);
+    EXPECT_EQ(getBorderAfter({view}), marked);
     EXPECT_EQ(getBorderAfter({&field}), plain);
 }
 
