@@ -488,6 +488,8 @@ BOOL CZynBaseTabWnd::StartRenameTab(int index)
     if (!IsRenameEnabled() || !GetTabRect(index, rect) || rect.IsRectEmpty() || !GetSafeHwnd())
         return FALSE;
     EndRename();
+    EnsureVisible(index);
+    GetTabRect(index, rect);
     const int tabId = m_tabs[index]->m_nTabId;
     {
         CZynWindowValueScope edited(this, m_nEditedTabId, tabId);

@@ -20,6 +20,8 @@ BOOL CZynBaseTabWnd::OnNeedTipText(UINT, NMHDR* nmhdr, LRESULT* result)
     } else if (!m_bToolTipCallback) {
         if (const CZynTabRecord* tab = GetTab(GetTabByID(int(nmhdr->idFrom))))
             tip = TranslateLabel(*tab);
+        if (!m_bNoPrefix)
+            CZynCommonTools::RemoveAmpersands(tip); // a tip has no keys
     } else {
         CPoint point;
         ::GetCursorPos(&point);

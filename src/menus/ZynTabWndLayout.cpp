@@ -464,6 +464,7 @@ void CZynTabWnd::CalcEditRect(CRect& rect) const
         rect.left += m_nTabsHeight / 2 - 2;
     else if (IsSlantedStyle())
         rect.left += m_nTabsHeight;
+    rect.right = std::min(rect.right, m_rectTabs.right); // or its user writes where he sees nothing
 }
 
 CRect CZynTabWnd::GetTabImageRect(CRect tabRect, CSize imageSize, BOOL rightAligned) const

@@ -713,7 +713,7 @@ TEST_F(NavigationPaneTest, TipsOfItsPagesSpeakTheLanguageOfNow)
     tabs->ExpandOrCollapse(FALSE); // they are all that tells what an icon is for
     GetUILanguageManager()->SetTranslator([](const CString& text, int, void*, BOOL, BOOL* store) -> LPCTSTR {
         *store = FALSE;
-        return text == u"A" ? u"Aufgaben" : nullptr;
+        return text == u"A" ? u"Auf&gaben" : nullptr; // with a key, which a tip has no use for
     });
     CRect page;
     tabs->GetTabRect(0, page);

@@ -537,6 +537,18 @@ TEST_F(ZynTabWndTest, AnyTabCanBeRenamedNotOnlyTheActiveOne)
     }
 }
 
+TEST_F(ZynTabWndTest, ANameThatIsLongerThanTheStripIsTypedWhereItIsSeen)
+{
+    Open(CZynTabWnd::Flat, 200, {u"January", u"Household expenses of this year"});
+    tabs.EnableInPlaceEdit();
+    ASSERT_TRUE(tabs.StartRenameTab(1));
+    CRect field;
+    CWnd::GetFocus()->GetWindowRect(field);
+    tabs.ScreenToClient(field);
+    EXPECT_GT(field.Width(), 50);
+    EXPECT_LE(field.right, tabs.GetTabsRect().right);
+}
+
 TEST_F(ZynTabWndTest, AnAmpersandInANewNameIsNoKey)
 {
     Open(CZynTabWnd::VS2005, 500, {u"&Berlin", u"Hamburg"});
