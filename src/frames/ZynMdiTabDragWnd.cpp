@@ -96,7 +96,7 @@ void CZynMdiTabDragWnd::OnPaint()
     CPaintDC dc(this);
     CRect client;
     GetClientRect(client);
-    dc.FillRect(client, &SystemInfo().m_brBtnFace);
+    dc.FillRect(client, &SystemInfo().m_brBarFace);
     auto* source = WindowOf<CZynTabWnd>(m_hwndSource);
     if (!source)
         return;
@@ -126,5 +126,5 @@ void CZynMdiTabDragWnd::OnPaint()
         x += tab.Width();
     }
     dc.SelectObject(oldFont);
-    dc.Draw3dRect(client, SystemInfo().m_clrBtnShadow, SystemInfo().m_clrBtnShadow);
+    dc.Draw3dRect(client, SystemInfo().m_clrBarShadow, SystemInfo().m_clrBarShadow);
 }
