@@ -126,7 +126,8 @@ CZynMDIFrameWnd* CZynMDIFrameWnd::DetachChild(CMDIChildWnd* child, CRect rect)
     const HICON icon = HICON(SendMessage(WM_GETICON, ICON_SMALL));
     LPCTSTR windowClass = AfxRegisterWndClass(CS_DBLCLKS, ::LoadCursorW(nullptr, IDC_ARROW), nullptr, icon);
     constexpr DWORD style = WS_OVERLAPPEDWINDOW | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | FWS_ADDTOTITLE;
-    const DWORD exStyle = GetExStyle() & (WS_EX_LAYOUTRTL | WS_EX_RTLREADING); // read from the same side
+    // It is read from the same side, and opens what is dropped on it.
+    const DWORD exStyle = GetExStyle() & (WS_EX_LAYOUTRTL | WS_EX_RTLREADING | WS_EX_ACCEPTFILES);
     if (!frame->Create(windowClass, GetTitle(), style, rect, nullptr, nullptr, exStyle))
         return nullptr; // the object went with it
     if (icon)

@@ -31,6 +31,7 @@
 #include "menus/ZynMenuBar.h"
 #include "menus/ZynPopupMenu.h"
 #include "menus/ZynPopupMenuBar.h"
+#include "platform/host/Drag.h"
 #include "platform/host/MemoryDesktop.h"
 #include "platform/mfc/State.h"
 #include "platform/user/Window.h"
@@ -592,6 +593,22 @@ TEST_F(ZynMDIFrameWndTest, AFileThatIsOpenInAFrameOfItsOwnComesToTheFront)
     ASSERT_EQ(::GetForegroundWindow(), frame->m_hWnd);
     EXPECT_EQ(app.OpenDocumentFile(u"/letters/bob"), bob->GetActiveDocument());
     EXPECT_EQ(::GetForegroundWindow(), detached->m_hWnd);
+}
+
+TEST_F(ZynMDIFrameWndTest, FilesMayBeDroppedOnATornOffDocument)
+{
+    frame->DragAcceptFiles();
+    frame->EnableDetach();
+    frame->EnableMDITabbedGroups();
+    Write(u"Ann")->GetActiveDocument()->SetPathName(u"/letters/ann", FALSE);
+    CZynMDIFrameWnd* detached = frame->DetachChild(Write(u"Bob"), CRect(950, 100, 1350, 500));
+    test::Move(*detached, 200, 200);
+    platform::host::DragStep step{.kind = platform::host::DragStep::Drop, .types = {"text/uri-list"}};
+    const std::string_view files = "file:///letters/ann\r\n";
+    step.read = [&](const std::string&) { return std::vector<std::uint8_t>(files.begin(), files.end()); };
+    EXPECT_EQ(platform::host::CallDragHook(step), platform::host::DragCopy);
+    test::Settle();
+    EXPECT_EQ(::GetForegroundWindow(), frame->m_hWnd) << "it was open there";
 }
 
 TEST_F(ZynMDIFrameWndTest, WhoArrangesToolbarsGoesOnInTheFrameWhereHeWorked)
