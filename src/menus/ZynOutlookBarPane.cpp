@@ -520,6 +520,9 @@ BOOL CZynOutlookBarPane::PreTranslateMessage(MSG* msg)
 {
     if (msg->message == WM_LBUTTONUP)
         StopScrolling();
+    if (auto* pages = dynamic_cast<CZynOutlookWnd*>(msg->message == WM_LBUTTONDOWN ? GetParentTabWnd() : nullptr);
+        pages && pages->m_SecondClick.IsThis(msg->pt))
+        return TRUE;
     if (msg->message == WM_LBUTTONDOWN || msg->message == WM_LBUTTONDBLCLK) {
         for (CZynButton* button : {&m_btnUp, &m_btnDown}) {
             if (msg->hwnd != AfxGetSafeHwnd(button))

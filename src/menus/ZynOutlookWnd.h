@@ -2,6 +2,7 @@
 #include <array>
 
 #include "controls/ZynButton.h"
+#include "core/SecondClick.h"
 #include "menus/ZynBaseTabWnd.h"
 
 class CZynOutlookBar;
@@ -98,6 +99,8 @@ public:
 
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
     BOOL PreTranslateMessage(MSG* msg) override;
+
+    CSecondClick m_SecondClick; // after one on a page's button, which may have moved away from the mouse
 
 protected:
     int ResolveTabIndex(int index) const override;

@@ -246,6 +246,7 @@ void CZynOutlookWnd::OnLButtonDown(UINT flags, CPoint point)
         return;
     }
     if (!m_rectSplitter.PtInRect(point)) {
+        m_SecondClick.Await(GetCurrentMessage()->pt);
         CZynBaseTabWnd::OnLButtonDown(flags, point);
         return;
     }

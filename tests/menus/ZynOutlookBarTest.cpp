@@ -242,6 +242,19 @@ TEST_F(ZynOutlookBarTest, PagesLieBetweenTheirButtons)
     EXPECT_EQ(std::vector<UINT>{1000}, frame.commands);
 }
 
+TEST_F(ZynOutlookBarTest, ASecondClickOnAPagesButtonIsNoneOnTheShortcutThere)
+{
+    auto bar = MakeBar(300);
+    CZynOutlookBarPane panes[2];
+    Fill(*bar, panes[0], u"One");
+    Fill(*bar, panes[1], u"Two", 20);
+    test::DoubleClick(*bar->GetOutlookWnd(), 75, 290);
+    ASSERT_TRUE(panes[1].IsWindowVisible());
+    EXPECT_TRUE(frame.commands.empty());
+    test::Click(panes[1], 75, 200);
+    EXPECT_EQ(frame.commands.size(), 1u);
+}
+
 TEST_F(ZynOutlookBarTest, APageMovesToAnotherBar)
 {
     auto from = MakeBar(400), to = MakeBar(400);
