@@ -152,6 +152,7 @@ BOOL CZynBaseTabWnd::SetImageList(UINT resourceId, int cx, COLORREF transparentC
 BOOL CZynBaseTabWnd::LoadImages(const ImageResource& resource)
 {
     CZynImageStrip strip;
+    strip.EnableRTLMirror(FALSE);
     strip.m_sizeImage = CSize(resource.cx, resource.cx);
     strip.m_clrTransparent = resource.clrTransparent;
     if (!strip.Load(resource.nId, resource.hInstance))
@@ -210,6 +211,7 @@ CImageList* CZynBaseTabWnd::GetImageList() const
         return list;
     if (!m_imagesThemed.GetSafeHandle()) {
         CZynImageStrip strip;
+        strip.EnableRTLMirror(FALSE);
         if (!strip.CreateFromImageList(*list) || !strip.InvertLightness() || !strip.ExportToImageList(m_imagesThemed))
             return list;
     }

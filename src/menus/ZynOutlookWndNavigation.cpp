@@ -159,6 +159,7 @@ BOOL CZynOutlookWnd::LoadToolBarImages()
     if (m_toolBarResource.id == 0)
         return FALSE;
     CZynImageStrip strip;
+    strip.EnableRTLMirror(FALSE);
     strip.m_sizeImage = CSize(m_toolBarResource.cx, m_toolBarResource.cx);
     strip.m_clrTransparent = m_toolBarResource.transparentColor;
     strip.m_nThemeKind = 1; // always, as for toolbars
