@@ -88,7 +88,7 @@ public:
     {
         return !IsNavigationPane() && CZynBaseTabWnd::IsTabDetachable(index);
     }
-    BOOL IsLabelRestorable() const override { return !IsNavigationPane(); }
+    BOOL IsLabelRestorable() const override { return !IsNavigationPane() || IsRenameEnabled(); } // else the program's
     DROPEFFECT OnDragOver(COleDataObject* data, DWORD keyState, CPoint point) override;
 
     BOOL OnSetAccData(long child) override;

@@ -621,13 +621,19 @@ TEST_F(NavigationPaneTest, ALoosePageKeepsNeitherTheFocusNorEscape)
     EXPECT_EQ(test::Differences(strip, test::TakeWindow(*tabs)), 0);
 }
 
-TEST_F(NavigationPaneTest, NamesThatUsersGiveToPagesKeepTheirAmpersands)
+TEST_F(NavigationPaneTest, NamesThatUsersGiveToPagesStayWithTheirAmpersands)
 {
     tabs->EnableInPlaceEdit();
     ASSERT_TRUE(tabs->StartRenameTab(0));
     test::Type(u"R&D");
     test::Key(VK_RETURN);
     EXPECT_EQ(tabs->GetPageLabel(0), u"R&&D") << "where a single one would mark a key";
+    app.SetRegistryKey(u"Navigation");
+    CZynWorkspace workspace(FALSE);
+    workspace.SaveState(nullptr, window->GetFrameSupport());
+    tabs->SetTabLabel(0, u"A");
+    workspace.LoadState(nullptr, window->GetFrameSupport());
+    EXPECT_EQ(tabs->GetPageLabel(0), u"R&&D") << "in the next run, too";
     ASSERT_TRUE(tabs->StartRenameTab(0));
     CString text;
     CWnd::FromHandle(::GetFocus())->GetWindowText(text);
