@@ -179,8 +179,7 @@ private:
     BOOL m_bSplitterDrag = FALSE;
     std::unique_ptr<CZynOutlookBarToolBar> m_pToolBar; // of the navigation pane
     BOOL m_bCaption = TRUE;
-    BOOL m_bSeparatorLine = TRUE;    // around the page
-    std::vector<int> m_defaultOrder; // ids of the tabs, as they were before the user changed them
+    BOOL m_bSeparatorLine = TRUE; // around the page
 
     struct {
         UINT id = 0;

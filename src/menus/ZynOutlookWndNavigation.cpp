@@ -1,6 +1,7 @@
 // The shortcut bar's tab window as a navigation pane: the active page's name above the page, below it page buttons and
 // a bar with icons of the other pages. A splitter changes how many buttons there are.
 
+#include <algorithm>
 #include <set>
 
 #include "core/ZynCommonTools.h"
@@ -182,10 +183,11 @@ CImageList* CZynOutlookWnd::GetToolbarImageList()
 
 void CZynOutlookWnd::ShowOptionsDialog()
 {
-    if (m_defaultOrder.empty())
-        for (const auto& tab : m_tabs)
-            m_defaultOrder.push_back(tab->m_nTabId);
-    CZynOutlookOptionsDlg dialog(*this, GetBar() ? m_defaultOrder : std::vector<int>());
+    std::vector<int> defaultOrder;
+    for (const auto& tab : m_tabs)
+        defaultOrder.push_back(tab->m_nTabId);
+    std::ranges::sort(defaultOrder); // as the program has added them
+    CZynOutlookOptionsDlg dialog(*this, GetBar() ? defaultOrder : std::vector<int>());
     const HWND window = m_hWnd;
     if (dialog.DoModal() != IDOK || !::IsWindow(window))
         return;

@@ -780,6 +780,7 @@ TEST_F(NavigationPaneTest, PagesKeepTheirIconsInAnotherOrder)
 
 TEST_F(NavigationPaneTest, TheUserOrdersAndHidesPages)
 {
+    ASSERT_TRUE(tabs->SetTabsOrder({3, 0, 1, 2})); // it comes from the last run
     test::Later([] {
         CWnd* dialog = CWnd::GetActiveWindow();
         static_cast<CZynCheckListBox*>(dialog->GetDlgItem(IDC_NAVIGATION_PAGES))->SetCheck(0, BST_UNCHECKED);
@@ -787,8 +788,8 @@ TEST_F(NavigationPaneTest, TheUserOrdersAndHidesPages)
         dialog->SendMessage(WM_COMMAND, IDOK);
     });
     tabs->ShowOptionsDialog();
-    EXPECT_EQ(u"BCD", GetOrder());
-    EXPECT_EQ(u"A", tabs->GetPageLabel(1)) << "the second, though hidden";
+    EXPECT_EQ(u"ABC", GetOrder());
+    EXPECT_EQ(u"D", tabs->GetPageLabel(1)) << "the second, though hidden";
 
     test::Later([] {
         CWnd* dialog = CWnd::GetActiveWindow();
