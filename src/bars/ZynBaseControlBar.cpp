@@ -446,6 +446,13 @@ void CZynBaseControlBar::Serialize(CArchive& ar)
     }
 }
 
+// Whom the bar tells. A page of a tabbed pane outlives that when it is dropped into another one.
+static CWnd* LivingOwner(const CZynBaseControlBar& bar)
+{
+    CWnd* owner = bar.GetOwner();
+    return owner && !::IsWindow(owner->m_hWnd) ? bar.GetDockSiteFrameWnd() : owner;
+}
+
 BOOL CZynBaseControlBar::PreTranslateMessage(MSG* msg)
 {
     const CZynWindowGuard guard(this);
@@ -456,7 +463,7 @@ BOOL CZynBaseControlBar::PreTranslateMessage(MSG* msg)
     CFrameWnd* top = GetTopLevelFrame();
     if (top && top->m_bHelpMode)
         return FALSE;
-    CWnd* owner = GetOwner();
+    CWnd* owner = LivingOwner(*this);
     CFrameWnd* frame = owner && owner->IsFrameWnd() ? static_cast<CFrameWnd*>(owner)
                                                     : CZynSystemInfo::FindParentFrame(owner ? owner : GetParent());
     while (frame) {
@@ -494,7 +501,7 @@ LRESULT CZynBaseControlBar::WindowProc(UINT message, WPARAM wParam, LPARAM lPara
         LRESULT result = 0;
         if (OnWndMsg(message, wParam, lParam, &result))
             return result;
-        CWnd* owner = GetSafeHwnd() ? GetOwner() : nullptr;
+        CWnd* owner = GetSafeHwnd() ? LivingOwner(*this) : nullptr;
         if (!owner)
             break;
         const CZynWindowGuard guard(this);
@@ -554,7 +561,7 @@ LRESULT CZynBaseControlBar::OnIdleUpdateCmdUI(WPARAM wParam, LPARAM)
 {
     if (!IsWindowVisible() || (m_pParentDockBar && !m_pParentDockBar->IsWindowVisible()))
         return 0;
-    CWnd* owner = GetOwner();
+    CWnd* owner = LivingOwner(*this);
     CFrameWnd* target =
         owner && owner->IsFrameWnd() ? static_cast<CFrameWnd*>(owner) : CZynSystemInfo::FindParentFrame(this);
     if (target)

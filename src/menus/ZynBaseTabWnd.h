@@ -254,6 +254,7 @@ public:
     // --- State of a tabbed pane
     void Serialize(CArchive& ar) override;
     virtual void ApplyRestoredState(BOOL restoreOrder);
+    BOOL HasRestoredPanes() const; // any of them is there, if elsewhere
 
     // --- What happens, for derived windows
     virtual void OnChangeTabs() {}

@@ -1,5 +1,7 @@
 // Tabs that hold docking panes: wrapping, detaching, and what a tabbed pane stores.
 
+#include <algorithm>
+
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynDockingCBWrapper.h"
 #include "bars/ZynMiniFrameWnd.h"
@@ -191,6 +193,11 @@ BOOL CZynBaseTabWnd::IsPaneThere(int ctrlId) const
     CZynBaseTabbedBar* tabbed = GetTabbedPane();
     CZynDockManager* dockManager = tabbed ? tabbed->GetDockSiteManager() : nullptr;
     return tab || (dockManager && dockManager->FindBarById(UINT(ctrlId), TRUE));
+}
+
+BOOL CZynBaseTabWnd::HasRestoredPanes() const
+{
+    return std::ranges::any_of(m_restored, [this](const auto& entry) { return IsPaneThere(entry.m_nCtrlId); });
 }
 
 // Panes that were tabs here and stand elsewhere now.

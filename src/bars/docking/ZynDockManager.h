@@ -241,6 +241,7 @@ private:
     void RestoreTabs(CZynBaseTabbedBar* tabbedBar, const CList<UINT, UINT>* ids);
     void RestoreAutoHidden(const AutoHideRecord& record);
     void RestorePlace(const LoadedPlace& place);
+    CZynBaseTabbedBar* MakeTabbedBar(UINT id);
     void DropEmptyGroups();
 
     CObList m_lstBars;

@@ -9,6 +9,7 @@
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynMultiMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
+#include "bars/ZynTabbedControlBar.h"
 #include "bars/docking/DockingTools.h"
 #include "bars/docking/ZynAutoHideToolBar.h"
 #include "bars/docking/ZynBarContainer.h"
@@ -309,6 +310,9 @@ BOOL CZynDockManager::LoadState(LPCTSTR profileName, UINT frameID)
         CArchive ar(&file, CArchive::load);
         const CZynValueScope documents(m_bSearchMDITabbed, TRUE); // they may have been docked then
         Serialize(ar);
+        for (HWND hwnd : m_arLoadedTabbed)
+            if (auto* tabbedBar = WindowOf<CZynBaseTabbedBar>(hwnd); tabbedBar && !tabbedBar->IsRestoredFromRegistry())
+                tabbedBar->LoadState(profileName); // just made
         m_bLoadFailed = FALSE;
         return TRUE;
     } catch (CException* exception) {
@@ -335,12 +339,28 @@ void CZynDockManager::DropLoaded()
     }
     for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstLoadedMiniFrames))
         miniFrame->DestroyWindow();
+    for (HWND hwnd : m_arLoadedTabbed)
+        if (auto* tabbedBar = WindowOf<CZynBaseTabbedBar>(hwnd);
+            tabbedBar && tabbedBar->IsAutoDestroy() && tabbedBar->GetTabsNum() == 0)
+            tabbedBar->DestroyWindow(); // made for the layout
     m_lstLoadedBars.RemoveAll();
     m_lstLoadedMiniFrames.RemoveAll();
     m_arLoadedTabbed.clear();
     m_arAutoHideRecords.clear();
     m_arLoadedMDITabbed.clear();
     m_arLoadedPlaces.clear(); // their groups are gone: nobody asks whether they are still needed
+}
+
+// One of the program's own, which went when the user put its pages into another pane. They get it back.
+CZynBaseTabbedBar* CZynDockManager::MakeTabbedBar(UINT id)
+{
+    auto tabbedBar = std::make_unique<CZynTabbedControlBar>();
+    if (!tabbedBar->Create(u"", m_pDockSite, CRect(0, 0, 200, 200), TRUE, id, WS_CHILD | CBRS_LEFT | CBRS_FLOAT_MULTI))
+        return nullptr;
+    tabbedBar->SetAutoDestroy(TRUE);
+    tabbedBar->GetTabWnd()->ShowWindow(SW_HIDE); // until its tabs return
+    AddControlBar(tabbedBar.get());
+    return tabbedBar.release();
 }
 
 void CZynDockManager::ReadLayout(CArchive& ar)
@@ -354,12 +374,17 @@ void CZynDockManager::ReadLayout(CArchive& ar)
     CZynValueScope loadingFrame(m_pLoadingFrame, m_pDockSite);
 
     for (int count = ReadInt(ar); count > 0; --count) {
-        if (auto* tabbedBar = dynamic_cast<CZynBaseTabbedBar*>(FindBarById(UINT(ReadInt(ar)), TRUE))) {
-            tabbedBar->SerializeTabWnd(ar);
-            m_arLoadedTabbed.push_back(tabbedBar->m_hWnd);
-        } else {
+        const UINT id = UINT(ReadInt(ar));
+        CZynBaseControlBar* bar = FindBarById(id, TRUE);
+        auto* tabbedBar = bar ? dynamic_cast<CZynBaseTabbedBar*>(bar) : MakeTabbedBar(id);
+        if (!tabbedBar) {
             CSkippedTabs().Serialize(ar);
+            continue;
         }
+        m_arLoadedTabbed.push_back(tabbedBar->m_hWnd);
+        tabbedBar->SerializeTabWnd(ar);
+        if (!bar && !tabbedBar->GetTabWnd()->HasRestoredPanes())
+            tabbedBar->DestroyWindow(); // another version of the program had it
     }
     ReadPanesAndSliders(ar);
     for (int count = ReadInt(ar); count > 0; --count)

@@ -10,6 +10,7 @@
 #include "bars/docking/ZynAutoHideToolBar.h"
 #include "bars/docking/ZynBarContainerManager.h"
 #include "core/ZynRegistry.h"
+#include "menus/ZynBaseTabWnd.h"
 #include "platform/host/MemoryDesktop.h"
 #include "support/DockFrame.h"
 #include "support/Support.h"
@@ -540,6 +541,42 @@ TEST(DockLayoutTest, APageThatIsAloneInItsPaneComesBackWithItsLayout)
         Settle();
         EXPECT_EQ(day->IsWindowVisible(), isOpen);
     }
+    frame->DestroyWindow();
+}
+
+TEST(DockLayoutTest, PagesInAnotherPaneAreStillHeardAndReturnWithTheirLayout)
+{
+    struct Listener : DockFrame {
+        BOOL OnCommand(WPARAM wParam, LPARAM lParam) override
+        {
+            heard = LOWORD(wParam);
+            return DockFrame::OnCommand(wParam, lParam);
+        }
+        int heard = 0;
+    };
+    auto* frame = new Listener;
+    CZynDockManager& manager = *frame->GetDockManager();
+    CZynTabbedControlBar tabs;
+    const auto [day, week] = DockPages(*frame, tabs);
+    tabs.GetTabWnd()->m_bWrapWindows = TRUE;
+    CEdit edit;
+    edit.Create(WS_CHILD | WS_VISIBLE, CRect(), &tabs, 303);
+    tabs.AddTab(&edit);
+    manager.SaveState(Profile);
+
+    CZynDockingControlBar* notes = frame->AddPane(u"Notes", 310, CBRS_ALIGN_RIGHT);
+    tabs.AttachToTabWnd(notes, ZYN_DOCK_UNKNOWN, TRUE);
+    ASSERT_EQ(day->GetParentTabbedBar(), notes->GetParentTabbedBar());
+    edit.GetParent()->SendMessage(WM_COMMAND, MAKEWPARAM(303, EN_CHANGE), LPARAM(edit.m_hWnd));
+    EXPECT_EQ(frame->heard, 303);
+
+    ASSERT_TRUE(manager.LoadState(Profile));
+    manager.ApplyLoadedLayout();
+    Settle();
+    for (CZynDockingControlBar* page : {day, week})
+        EXPECT_TRUE(page->GetParentTabbedBar() && page->GetParentTabbedBar()->GetDlgCtrlID() == 300);
+    EXPECT_TRUE(edit.IsWindowVisible());
+    EXPECT_FALSE(notes->IsTabbed() && notes->GetParentTabbedBar()->GetTabsNum() > 1);
     frame->DestroyWindow();
 }
 
