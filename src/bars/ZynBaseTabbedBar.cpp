@@ -406,7 +406,7 @@ void CZynBaseTabbedBar::ShowControlBar(BOOL show, BOOL delay, BOOL activate)
 {
     if (show && GetVisibleTabsNum() == 0) { // an empty one would say nothing
         if (CZynDockingControlBar* pinned = FindPinnedTab()) {
-            pinned->ShowControlBar(show, delay, activate);
+            pinned->ShowControlBar(show, delay, TRUE); // only then it comes out
             return;
         }
         if (CWnd* closed = GetTabsNum() > 0 ? GetTabBar(std::max(m_pTabWnd->GetActiveTab(), 0), FALSE) : nullptr) {

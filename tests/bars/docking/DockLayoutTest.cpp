@@ -510,6 +510,8 @@ TEST(DockLayoutTest, PinnedPagesReturnToTheirPaneInTheNextRun)
         }
         Pass(1000);
         EXPECT_TRUE(day->IsAutoHideMode());
+        tabs.ShowControlBar(TRUE, FALSE, FALSE);
+        EXPECT_TRUE(day->IsSlidOut() || week->IsSlidOut());
         manager.SaveState(Profile);
         day->ToggleAutoHide();
         EXPECT_EQ(day->GetParentTabbedBar(), &tabs);
