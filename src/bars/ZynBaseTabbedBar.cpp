@@ -355,6 +355,8 @@ std::vector<CZynDockingControlBar*> CZynBaseTabbedBar::ReleaseDetachableTabs()
         pane->EnableGripper(TRUE);
         panes.push_back(pane);
     }
+    if (tabs.IsAlive() && GetTabsNum() == 0)
+        m_pTabWnd->ShowWindow(SW_HIDE);
     return panes;
 }
 
@@ -400,6 +402,12 @@ CZynDockingControlBar* CZynBaseTabbedBar::FindPinnedTab() const
             return pane;
     }
     return nullptr;
+}
+
+// The tab window hides when its last one leaves.
+BOOL CZynBaseTabbedBar::IsWaitingForTabs() const
+{
+    return GetTabsNum() == 0 && AfxGetSafeHwnd(m_pTabWnd) && (m_pTabWnd->GetStyle() & WS_VISIBLE);
 }
 
 void CZynBaseTabbedBar::ShowControlBar(BOOL show, BOOL delay, BOOL activate)
@@ -524,7 +532,10 @@ BOOL CZynBaseTabbedBar::LoadState(LPCTSTR profileName, int index, UINT id)
     for (int i = 0; i < GetTabsNum(); i++)
         if (CWnd* bar = GetTabBar(i, FALSE))
             m_arTabIds.Add(UINT(bar->GetDlgCtrlID()));
+    const BOOL isShown = (GetStyle() & WS_VISIBLE) != 0;
     CZynDockingControlBar::LoadState(profileName, index, id);
+    if (IsWaitingForTabs())
+        m_bRecentVisible = m_bRecentVisible && isShown; // it was open with tabs, and would be empty now
     if (LoadsTabStates())
         for (int i = 0; i < GetTabsNum(); i++)
             if (auto* bar = DYNAMIC_DOWNCAST(CZynBaseControlBar, GetTabBar(i, FALSE)))

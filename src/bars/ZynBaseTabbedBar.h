@@ -42,6 +42,7 @@ public:
     virtual void GetPaneList(CObList& panes, const CRuntimeClass* runtimeClass = nullptr) const;
     virtual void OnActiveTabChanged(int tab) {}
     CZynDockingControlBar* FindPinnedTab() const; // one that was pinned away, and returns with its neighbours
+    BOOL IsWaitingForTabs() const;                // it has had none yet
     BOOL IsAutoDestroy() const { return m_bAutoDestroy; }
     void SetAutoDestroy(BOOL autoDestroy = TRUE) { m_bAutoDestroy = autoDestroy; }
     const CArray<UINT, UINT>& GetTabIds() const { return m_arTabIds; }

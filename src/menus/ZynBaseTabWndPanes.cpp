@@ -290,7 +290,7 @@ void CZynBaseTabWnd::ApplyRestoredState(BOOL restoreOrder)
     CZynValueScope restoredActive(m_nRestoredActive, active);
     if (GetVisibleTabsNum() > 0)
         RestoreActiveTab();
-    else if (CZynBaseTabbedBar* tabbed = GetTabbedPane())
+    else if (CZynBaseTabbedBar* tabbed = GetTabbedPane(); tabbed && !tabbed->IsWaitingForTabs())
         tabbed->Hide();
     RecalcLayout();
 }

@@ -119,11 +119,11 @@ std::vector<CZynControlBar*> CZynDockManager::GetBarsWithState()
     return bars;
 }
 
-// The program's own tabbed pane gets its tabs back when they are no longer pinned.
+// All its tabs have gone elsewhere. Into the program's own one they may come later, or return when no longer pinned.
 static BOOL IsLeftForGood(const CZynBaseTabbedBar& tabbedBar)
 {
     return tabbedBar.GetTabsNum() == 0 && tabbedBar.CanFloat() &&
-           (tabbedBar.GetDlgCtrlID() == -1 || !tabbedBar.FindPinnedTab());
+           (tabbedBar.GetDlgCtrlID() == -1 || !(tabbedBar.IsWaitingForTabs() || tabbedBar.FindPinnedTab()));
 }
 
 // --- Saving

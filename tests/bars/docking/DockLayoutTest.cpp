@@ -582,6 +582,29 @@ TEST(DockLayoutTest, PagesInAnotherPaneAreStillHeardAndReturnWithTheirLayout)
     frame->DestroyWindow();
 }
 
+// Results of a search, for instance
+TEST(DockLayoutTest, APaneThatGetsItsPagesLaterIsThereInEachRun)
+{
+    for (int run = 0; run < 3; ++run) {
+        auto* frame = new DockFrame;
+        CZynDockManager& manager = *frame->GetDockManager();
+        CZynTabbedControlBar results;
+        results.Create(u"Results", frame, CRect(0, 0, 200, 200), TRUE, 300, WS_CHILD | WS_VISIBLE | CBRS_ALIGN_LEFT);
+        results.EnableDocking(CBRS_ALIGN_ANY);
+        manager.DockControlBar(&results);
+        if (run > 0) {
+            EXPECT_TRUE(manager.LoadState(Profile));
+            manager.ApplyLoadedLayout();
+        }
+        CZynDockingControlBar* found = frame->AddPane(u"Found", 301, 0);
+        EXPECT_TRUE(results.AddTab(found));
+        Settle();
+        EXPECT_TRUE(found->IsWindowVisible());
+        manager.SaveState(Profile);
+        frame->DestroyWindow();
+    }
+}
+
 // A layout would read what isn't there any more.
 TEST(DockLayoutTest, TabsThatLeaveAgainLeaveNothingBehind)
 {
