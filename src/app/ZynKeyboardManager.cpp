@@ -118,21 +118,35 @@ void TakeNewKeys(std::vector<ACCEL>& entries, const std::vector<ACCEL>& before, 
             entries.push_back(entry);
 }
 
-// Each frame destroys its table, so all but the first get copies.
-void SetForAllFrames(HACCEL table)
+// Each frame destroys its table.
+void SetOwnTable(CFrameWnd& frame, HACCEL table)
+{
+    HACCEL old = std::exchange(frame.m_hAccelTable, table);
+    if (old && old != table)
+        ::DestroyAcceleratorTable(old);
+}
+
+HACCEL CopyOf(HACCEL table)
 {
     std::vector<ACCEL> entries = EntriesOf(table);
+    return ::CreateAcceleratorTableW(entries.data(), int(entries.size()));
+}
+
+bool HaveSameKeys(HACCEL table, HACCEL other)
+{
+    return std::ranges::equal(EntriesOf(table), EntriesOf(other), [](const ACCEL& one, const ACCEL& two) {
+        return one.fVirt == two.fVirt && one.key == two.key && one.cmd == two.cmd;
+    });
+}
+
+void SetForAllFrames(HACCEL table)
+{
     bool isFirst = true;
     for (HWND window : WindowLists::Frames()) {
         auto* frame = DYNAMIC_DOWNCAST(CFrameWnd, CWnd::FromHandlePermanent(window));
         if (!frame || (frame->GetStyle() & WS_CHILD))
             continue;
-        HACCEL own = table;
-        if (!std::exchange(isFirst, false))
-            own = entries.empty() ? nullptr : ::CreateAcceleratorTableW(entries.data(), int(entries.size()));
-        HACCEL old = std::exchange(frame->m_hAccelTable, own);
-        if (old && old != own)
-            ::DestroyAcceleratorTable(old);
+        SetOwnTable(*frame, std::exchange(isFirst, false) ? table : CopyOf(table));
     }
 }
 
@@ -165,8 +179,8 @@ BOOL CZynKeyboardManager::SetAccelTable(CMultiDocTemplate* docTemplate, HACCEL f
                 CFrameWnd* frame = document->GetNextView(pos)->GetParentFrame();
                 if (auto* child = DYNAMIC_DOWNCAST(CMDIChildWnd, frame); child && child->m_hAccelShared == old)
                     child->m_hAccelShared = fresh;
-                else if (frame && frame->m_hAccelTable == old)
-                    frame->m_hAccelTable = fresh;
+                else if (frame && frame->m_hAccelTable && HaveSameKeys(frame->m_hAccelTable, old))
+                    SetOwnTable(*frame, CopyOf(fresh));
             }
         }
     } else if (!frameWnd && GetWorkspace() && GetWorkspace()->m_nMultiFrameCommand) {

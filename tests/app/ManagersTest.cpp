@@ -9,6 +9,8 @@
 #include "core/ZynSystemInfo.h"
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
+#include "editor/ZynEditView.h"
+#include "frames/ZynFrameWnd.h"
 #include "support/Support.h"
 
 namespace
@@ -17,6 +19,12 @@ namespace
 struct TestApp : CWinApp {
     TestApp() { SetRegistryKey(u"Test\\Managers"); }
 };
+
+class Letter : public CDocument
+{
+    DECLARE_DYNCREATE(Letter)
+};
+IMPLEMENT_DYNCREATE(Letter, CDocument)
 
 LPCTSTR Shout(const CString& text, int, void*, BOOL, BOOL* store)
 {
@@ -188,6 +196,25 @@ TEST(ManagersTest, AllMainFramesGetNewKeys)
             EXPECT_EQ(CZynKeyboardManager::FindCommandByKey(VK_F7, FVIRTKEY, &frame), command);
     }
     EXPECT_NE(frames[0].m_hAccelTable, frames[1].m_hAccelTable) << "each destroys its own";
+}
+
+TEST(ManagersTest, OneOfSeveralMainWindowsClosesWithoutTheKeysOfTheOthers)
+{
+    TestApp app;
+    CZynWorkspace workspace;
+    CZynKeyboardManager manager;
+    auto* letters =
+        new CMultiDocTemplate(610, RUNTIME_CLASS(Letter), RUNTIME_CLASS(CZynFrameWnd), RUNTIME_CLASS(CZynEditView));
+    app.AddDocTemplate(letters);
+    CFrameWnd* frames[2];
+    for (CFrameWnd*& frame : frames) {
+        CDocument* letter = letters->OpenDocumentFile(nullptr);
+        POSITION pos = letter->GetFirstViewPosition();
+        frame = letter->GetNextView(pos)->GetParentFrame();
+    }
+    frames[1]->DestroyWindow();
+    EXPECT_EQ(CZynKeyboardManager::FindCommandByKey(VK_F5, FVIRTKEY, frames[0]), 700u);
+    frames[0]->DestroyWindow();
 }
 
 TEST(ManagersTest, CleaningWithoutAKeyDeletesNothing)
