@@ -95,6 +95,8 @@ void CZynOutlookBar::SetCaptionFont(CFont* font)
 
 void CZynOutlookBar::EnableNavigationPane(BOOL enable, BOOL toolBarOnly)
 {
+    if (!enable && m_pTabWnd)
+        GetOutlookWnd()->ExpandOrCollapse(TRUE);
     m_bNavigationPane = enable;
     m_bToolBarOnly = toolBarOnly;
     if (m_pTabWnd)

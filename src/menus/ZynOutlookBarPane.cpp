@@ -520,13 +520,18 @@ BOOL CZynOutlookBarPane::PreTranslateMessage(MSG* msg)
 {
     if (msg->message == WM_LBUTTONUP)
         StopScrolling();
-    if (auto* pages = dynamic_cast<CZynOutlookWnd*>(msg->message == WM_LBUTTONDOWN ? GetParentTabWnd() : nullptr);
-        pages && pages->m_SecondClick.IsThis(msg->pt))
-        return TRUE;
     if (msg->message == WM_LBUTTONDOWN || msg->message == WM_LBUTTONDBLCLK) {
+        auto* pages = dynamic_cast<CZynOutlookWnd*>(GetParentTabWnd());
+        if (pages && pages->m_SecondClick.IsThis(msg->pt))
+            return TRUE;
+        if (msg->hwnd == m_hWnd && m_ScrollClick.IsThis(msg->pt)) {
+            m_ScrollClick.Await(msg->pt); // there may be more of them
+            return TRUE;
+        }
         for (CZynButton* button : {&m_btnUp, &m_btnDown}) {
             if (msg->hwnd != AfxGetSafeHwnd(button))
                 continue;
+            m_ScrollClick.Await(msg->pt);
             HWND window = m_hWnd;
             UINT_PTR timer = button == &m_btnUp ? TimerUp : TimerDown;
             SetTimer(timer, RepeatTime, nullptr);

@@ -2,6 +2,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "controls/LightButton.h"
+#include "core/SecondClick.h"
 
 class CZynOutlookBar;
 class CZynOutlookBarPane;
@@ -159,6 +160,7 @@ private:
     };
     ScrollButton m_btnUp;
     ScrollButton m_btnDown;
+    CSecondClick m_ScrollClick; // the last one, whose button has gone if it has led to the end
     int m_nScrollOffset = 0;
     int m_nFirstVisible = 0;
     BOOL m_bCanScrollDown = FALSE;

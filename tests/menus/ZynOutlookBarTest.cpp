@@ -215,6 +215,11 @@ TEST_F(ZynOutlookBarTest, WhoScrollsGoesOnTyping)
         test::Click(pane, client.right - 12, client.bottom - 12);
         ASSERT_EQ(::GetFocus(), edit.m_hWnd) << pane.GetFirstVisibleButton();
     }
+    pane.SetFlatMode(CZynOutlookBarPane::Flat); // the buttons are as wide as the pane
+    pane.ScrollUp();
+    test::DoubleClick(pane, client.right - 12, client.bottom - 12);
+    EXPECT_FALSE(pane.CanScrollDown());
+    EXPECT_EQ(std::ranges::count(frame.commands, UINT(1009)), 0) << "the shortcut that lay below it";
 }
 
 TEST_F(ZynOutlookBarTest, PagesLieBetweenTheirButtons)
