@@ -27,17 +27,6 @@ struct InterruptedTyping {
     }
 };
 
-// The user leaves the field himself for another control of the same window, but not for another document.
-inline BOOL IsTypingLeft(const CWnd& edit, const CWnd* to)
-{
-    if (!to || ShowsMenuKeys(to))
-        return FALSE;
-    const HWND window = ::GetAncestor(edit.m_hWnd, GA_ROOT);
-    const CFrameWnd *from = edit.GetParentFrame(), *frame = to->GetParentFrame();
-    return ::GetAncestor(to->m_hWnd, GA_ROOT) == window &&
-           (from == frame || !from || from->m_hWnd == window || !frame || frame->m_hWnd == window);
-}
-
 // As the field loses the focus: to a message, a dialog, another document or program. Who clicks another window leaves
 // it himself.
 inline BOOL IsTypingInterrupted(const CWnd& edit)
@@ -46,15 +35,8 @@ inline BOOL IsTypingInterrupted(const CWnd& edit)
     if (!focus)
         return !::GetForegroundWindow();
     if (::GetAncestor(focus, GA_ROOT) == window)
-        return !IsTypingLeft(edit, CWnd::FromHandle(focus));
+        return !HasGoneOn(&edit, CWnd::FromHandle(focus));
     return !::IsWindowEnabled(window) || ::GetAsyncKeyState(VK_LBUTTON) >= 0;
-}
-
-// As the window that the field was in gets the focus back: he had gone on elsewhere in between. What the window lies in
-// only hands the focus on.
-inline BOOL IsTypingOver(const CWnd& window, const CWnd* from)
-{
-    return from && !::IsChild(from->m_hWnd, window.m_hWnd) && IsTypingLeft(window, from);
 }
 
 // Besides letters, of who has typed some text and goes on with it. The arrows are for what holds the text.

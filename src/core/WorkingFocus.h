@@ -30,14 +30,17 @@ inline BOOL ShowsMenuKeys(const CWnd* window)
     return IsOfClass(window, {"CZynRibbonBar", "CZynMenuBar"});
 }
 
-// The user has gone on to another control of the same window, not to a menu, a list, another document or another window
-// for a while. The form that a control lies on gives the focus back at once.
+// The user has gone on to another control of the same window, be it from a document to a pane. In a menu, a list,
+// another document or another window he is for a while. The form that a control lies on gives the focus back at once.
 inline BOOL HasGoneOn(const CWnd* from, const CWnd* to)
 {
-    return to && !::IsChild(from->m_hWnd, to->m_hWnd) && !ShowsMenuKeys(to) &&
-           !(::IsChild(to->m_hWnd, from->m_hWnd) && to->IsKindOf(RUNTIME_CLASS(CFormView))) &&
-           ::GetAncestor(to->m_hWnd, GA_ROOT) == ::GetAncestor(from->m_hWnd, GA_ROOT) &&
-           to->GetParentFrame() == from->GetParentFrame();
+    if (!to || ::IsChild(from->m_hWnd, to->m_hWnd) || ShowsMenuKeys(to) ||
+        (::IsChild(to->m_hWnd, from->m_hWnd) && to->IsKindOf(RUNTIME_CLASS(CFormView))))
+        return FALSE;
+    const HWND window = ::GetAncestor(from->m_hWnd, GA_ROOT);
+    const CFrameWnd *frame = from->GetParentFrame(), *other = to->GetParentFrame();
+    const auto isDocument = [window](const CFrameWnd* each) { return each && each->m_hWnd != window; };
+    return ::GetAncestor(to->m_hWnd, GA_ROOT) == window && (frame == other || !isDocument(frame) || !isDocument(other));
 }
 
 // The user comes from another control of the same window, maybe after he had been elsewhere: he begins anew.

@@ -18,7 +18,7 @@ void CZynGridCtrl::OnSetFocus(CWnd* oldWnd)
         if (edit && edit->IsWindowVisible())
             edit->SetFocus();
     }
-    if (!m_edit.ending && IsTypingOver(*this, oldWnd))
+    if (!m_edit.ending && ComesFromBeside(this, oldWnd))
         m_edit.interrupted = std::nullopt;
     if (m_edit.interrupted && !m_edit.interrupted->waits)
         PostMessage(WM_COMMAND, MAKEWPARAM(EditId, TypingGoesOn), LPARAM(m_hWnd)); // its owner may go on first

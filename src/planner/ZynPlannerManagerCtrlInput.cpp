@@ -495,7 +495,7 @@ LRESULT CZynPlannerManagerCtrl::WindowProc(UINT message, WPARAM wParam, LPARAM l
             view->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME | RDW_NOCHILDREN);
     }
     if (message == WM_LBUTTONDOWN || message == WM_RBUTTONDOWN ||
-        (message == WM_SETFOCUS && IsTypingOver(*this, CWnd::FromHandle(HWND(wParam)))))
+        (message == WM_SETFOCUS && ComesFromBeside(this, CWnd::FromHandle(HWND(wParam)))))
         m_Interrupted.reset(); // the user has gone on elsewhere
     if (message == WM_SETFOCUS)
         PostTypingGoesOn();

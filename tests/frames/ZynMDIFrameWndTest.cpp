@@ -1768,7 +1768,7 @@ TEST_F(ZynMDIFrameWndTest, WhoLooksIntoAnotherDocumentGoesOnTyping)
     grid.DestroyWindow();
 }
 
-TEST_F(ZynMDIFrameWndTest, WhoComesBackToTheFieldBeforeBeginsTheNextOneAnew)
+TEST_F(ZynMDIFrameWndTest, WhoComesBackFromAnotherFieldOrADocumentBeginsAnew)
 {
     CWnd* document = Write(u"Ann")->GetActiveView();
     CEdit name;
@@ -1782,21 +1782,24 @@ TEST_F(ZynMDIFrameWndTest, WhoComesBackToTheFieldBeforeBeginsTheNextOneAnew)
     way.Create(WS_CHILD | WS_VISIBLE, CRect(0, 60, 150, 80), frame, 11);
     date.SetDateTime(COleDateTime(2026, 1, 1, 0, 0, 0));
     number.SetMask(u"DDDD", u"____", u'_');
-    const auto type = [&](CWnd& field, std::u16string_view digits) {
-        field.SetFocus();
-        test::Type(digits);
-        document->SetFocus();
-        name.SetFocus();
-    };
-    type(date, u"12");
-    type(date, u"03");
-    EXPECT_EQ(COleDateTime(date.GetDateTime()).GetMonth(), 3);
-    type(number, u"12");
-    type(number, u"3");
-    EXPECT_EQ(number.GetInputValue(FALSE), u"3");
-    type(way, u"1");
-    type(way, u"2");
-    EXPECT_EQ(way.GetValue().GetTotalMinutes(), 2 * 60);
+    for (const BOOL intoDocument : {TRUE, FALSE}) { // or another program, and then the field before
+        const auto type = [&](CWnd& field, std::u16string_view digits) {
+            field.SetFocus();
+            test::Type(digits);
+            ::SetFocus(intoDocument ? document->m_hWnd : nullptr);
+            if (!intoDocument)
+                name.SetFocus();
+        };
+        type(date, u"12");
+        type(date, u"03");
+        EXPECT_EQ(COleDateTime(date.GetDateTime()).GetMonth(), 3);
+        type(number, u"12");
+        type(number, u"3");
+        EXPECT_EQ(number.GetInputValue(FALSE), u"3");
+        type(way, u"1");
+        type(way, u"2");
+        EXPECT_EQ(way.GetValue().GetTotalMinutes(), 2 * 60);
+    }
 }
 
 TEST_F(ZynMDIFrameWndTest, WhoSavesGoesOnTypingInHisCell)
