@@ -17,6 +17,10 @@ struct FocusedField {
     void GoOn() const
     {
         ::SetFocus(window);
+        SelectAgain();
+    }
+    void SelectAgain() const
+    {
         if (const FocusedField now(::GetFocus()); now.window == window && (now.start != start || now.end != end))
             ::SendMessageW(window, EM_SETSEL, start, end);
     }

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "bars/ZynDockingControlBar.h"
+#include "core/FocusedField.h"
 #include "core/WorkingFocus.h"
 #include "menus/ZynPopupMenu.h"
 
@@ -17,6 +18,8 @@ struct Place {
     std::vector<HWND> windows; // the focus, and all windows around it
     HWND waiting = nullptr;    // has the focus while no control in it takes keys
     HWND pressed = nullptr;    // has the focus while the mouse is held
+
+    HWND GetFocus() const { return windows.empty() ? nullptr : windows.front(); }
 };
 std::map<HWND, Place> g_places; // a dialog that is open for a while doesn't make the window behind it forget
 
@@ -117,16 +120,11 @@ void GiveFocus(HWND active, HWND next)
         ::SetFocus(next);
 }
 
-// The text that he was writing there isn't selected.
 void GoBack(HWND active, HWND control)
 {
-    const BOOL isText = (::SendMessageW(control, WM_GETDLGCODE, 0, 0) & DLGC_HASSETSEL) != 0;
-    DWORD from = 0, to = 0;
-    if (isText)
-        ::SendMessageW(control, EM_GETSEL, WPARAM(&from), LPARAM(&to));
+    const FocusedField field(control);
     GiveFocus(active, control);
-    if (isText)
-        ::SendMessageW(control, EM_SETSEL, from, LPARAM(to));
+    field.SelectAgain();
 }
 
 BOOL GoesInCircles()
@@ -134,6 +132,43 @@ BOOL GoesInCircles()
     const DWORD now = ::GetTickCount();
     g_moves = {now - g_moves.last < 1000 ? g_moves.count + 1 : 0, now};
     return g_moves.count > 20;
+}
+
+// No control can be reached by keys, or whoever has hidden that with the focus has left it to the window around.
+BOOL IsLost(HWND focus, const Place& place)
+{
+    const BOOL isLeft = focus && (focus == place.waiting || !CanTakeKeys(place.GetFocus())) &&
+                        std::ranges::find(place.windows, focus) != place.windows.end() && HoldsControls(focus);
+    return isLeft || !(CanTakeKeys(focus) || TakesKeysUnseen(focus));
+}
+
+BOOL MoveOn(HWND active, HWND focus, Place& place)
+{
+    const HWND before = place.GetFocus(), next = WhereToGoOn(active, place);
+    if (next == focus || g_last == Attempt{next, focus, CanTakeKeys(focus)}) {
+        place.waiting = focus;
+        return FALSE;
+    }
+    if (GoesInCircles())
+        return FALSE;
+    if (!before || next == before)
+        GoBack(active, next);
+    else
+        GiveFocus(active, next);
+    g_last = {next, ::GetFocus(), CanTakeKeys(::GetFocus())};
+    g_moved = {before, CanTakeKeys(before) ? nullptr : ::GetFocus()};
+    return TRUE;
+}
+
+void Remember(HWND focus, Place& place)
+{
+    if (place.GetFocus() == g_moved.to)
+        g_moved = {};
+    place.windows.clear();
+    for (HWND window = focus; window; window = ::GetAncestor(window, GA_PARENT))
+        place.windows.push_back(window);
+    const BOOL isPane = dynamic_cast<CZynDockingControlBar*>(CWnd::FromHandlePermanent(focus)) != nullptr;
+    place.waiting = !isPane && HoldsControls(focus) && !NextControl(focus, nullptr) ? focus : nullptr;
 }
 
 // TRUE: the focus has moved.
@@ -148,44 +183,19 @@ BOOL FindLostFocus()
         place.pressed = focus;
         return FALSE;
     }
-    const HWND before = place.windows.empty() ? nullptr : place.windows.front();
-    // Whoever hides the window with the focus leaves it to the one around.
-    const BOOL isLeft = focus && (focus == place.waiting || !CanTakeKeys(before)) &&
-                        std::ranges::find(place.windows, focus) != place.windows.end() && HoldsControls(focus);
-    if (isLeft || !(CanTakeKeys(focus) || TakesKeysUnseen(focus))) {
-        const HWND next = WhereToGoOn(active, place);
-        if (next == focus || g_last == Attempt{next, focus, CanTakeKeys(focus)}) {
-            place.waiting = focus;
-            return FALSE;
-        }
-        if (GoesInCircles())
-            return FALSE;
-        if (!before || next == before)
-            GoBack(active, next);
-        else
-            GiveFocus(active, next);
-        g_last = {next, ::GetFocus(), CanTakeKeys(::GetFocus())};
-        g_moved = {before, CanTakeKeys(before) ? nullptr : ::GetFocus()};
-        return TRUE;
-    }
+    if (IsLost(focus, place))
+        return MoveOn(active, focus, place);
     g_last = {};
     place.pressed = nullptr;
-    if (g_moved.to && focus == g_moved.to && CanTakeKeys(g_moved.from)) {
+    if (focus == g_moved.to && CanTakeKeys(g_moved.from)) {
         const HWND from = std::exchange(g_moved, {}).from;
         if (GoesInCircles())
             return FALSE;
         GoBack(active, from);
         return TRUE;
     }
-    if (focus == before)
-        return FALSE;
-    if (before == g_moved.to)
-        g_moved = {};
-    place.windows.clear();
-    for (HWND window = focus; window; window = ::GetAncestor(window, GA_PARENT))
-        place.windows.push_back(window);
-    const BOOL isPane = dynamic_cast<CZynDockingControlBar*>(CWnd::FromHandlePermanent(focus)) != nullptr;
-    place.waiting = !isPane && HoldsControls(focus) && !NextControl(focus, nullptr) ? focus : nullptr;
+    if (focus != place.GetFocus())
+        Remember(focus, place);
     return FALSE;
 }
 
