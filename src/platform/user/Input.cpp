@@ -4,12 +4,11 @@
 #include <deque>
 #include <utility>
 
-#include "platform/gdi/Icons.h"
-#include "platform/system/Modules.h"
 #include "platform/system/Settings.h"
 #include "platform/system/Time.h"
 #include "platform/user/CaretComposition.h"
 #include "platform/user/Keys.h"
+#include "platform/user/MouseTracking.h"
 #include "platform/user/Queue.h"
 #include "platform/user/Resolution.h"
 #include "platform/user/Window.h"
@@ -46,19 +45,7 @@ struct MouseState {
     HWND clickedTop = nullptr;   // the window on the desktop that it was in
     int strayButton = 0;         // whose press has met nobody
 
-    // TrackMouseEvent
-    HWND tracked = nullptr;
-    bool tracksFrame = false;
-    bool tracksLeave = false;
-    HWND hovered = nullptr;
-    bool hoversFrame = false;
-    UINT hoverTime = 0;
-    UINT_PTR hoverTimer = 0;
-    POINT hoverPosition{};
-
     int wheel[2]{}; // what is left of the last notch
-    HCURSOR cursor = nullptr;
-    int cursorCount = 0;
 };
 
 MouseState& Mouse()
@@ -175,56 +162,6 @@ HWND HitTest(POINT point, LRESULT& hit)
 
 namespace
 {
-
-// --- Leaving and hovering
-
-void EndHover()
-{
-    MouseState& mouse = Mouse();
-    if (mouse.hoverTimer)
-        KillTimer(nullptr, mouse.hoverTimer);
-    mouse.hoverTimer = 0;
-    mouse.hovered = nullptr;
-}
-
-void CALLBACK HoverIsDue(HWND, UINT, UINT_PTR, DWORD)
-{
-    MouseState& mouse = Mouse();
-    HWND window = mouse.hovered;
-    bool isFrame = mouse.hoversFrame;
-    POINT point = mouse.hoverPosition;
-    EndHover();
-    if (!isFrame)
-        ScreenToClient(window, &point);
-    PostMessageW(window, isFrame ? WM_NCMOUSEHOVER : WM_MOUSEHOVER, isFrame ? HTNOWHERE : WPARAM(MouseKeys()),
-                 MAKELPARAM(point.x, point.y));
-}
-
-void StartHover(POINT point)
-{
-    MouseState& mouse = Mouse();
-    if (mouse.hoverTimer)
-        KillTimer(nullptr, mouse.hoverTimer);
-    mouse.hoverPosition = point;
-    mouse.hoverTimer = SetTimer(nullptr, 0, mouse.hoverTime, HoverIsDue);
-}
-
-// The mouse is over this part of this window now; null: over none of ours.
-void MouseIsOver(HWND window, bool isFrame, POINT point)
-{
-    MouseState& mouse = Mouse();
-    if (mouse.tracked && (mouse.tracked != window || mouse.tracksFrame != isFrame)) {
-        HWND left = std::exchange(mouse.tracked, nullptr);
-        PostMessageW(left, mouse.tracksFrame ? WM_NCMOUSELEAVE : WM_MOUSELEAVE, 0, 0);
-    }
-    if (!mouse.hovered)
-        return;
-    int reach = 2;
-    if (mouse.hovered != window || mouse.hoversFrame != isFrame)
-        EndHover();
-    else if (std::abs(point.x - mouse.hoverPosition.x) > reach || std::abs(point.y - mouse.hoverPosition.y) > reach)
-        StartHover(point);
-}
 
 // --- Mouse messages
 
@@ -696,26 +633,16 @@ void ForgetPlacesOf(host::WindowId window)
 void ForgetMouseOf(HWND window)
 {
     MouseState& mouse = Mouse();
-    if (mouse.tracked == window)
-        mouse.tracked = nullptr;
     if (mouse.clicked == window)
         mouse.clicked = nullptr;
     if (mouse.over == window)
         mouse.over = nullptr;
-    if (mouse.hovered == window)
-        EndHover();
+    ForgetTrackingOf(window);
 }
 
 }
 
 using namespace platform;
-
-namespace
-{
-
-const ModuleFunctions mouseFunctions(u"user32.dll", {{"TrackMouseEvent", &TrackMouseEvent}});
-
-}
 
 HWND WindowFromPoint(POINT point)
 {
@@ -768,106 +695,6 @@ BOOL ReleaseCapture()
 HWND GetCapture()
 {
     return IsInterfaceThread() ? Input().capture : nullptr;
-}
-
-BOOL TrackMouseEvent(TRACKMOUSEEVENT* event)
-{
-    MouseState& mouse = Mouse();
-    if (!event || event->cbSize < sizeof(TRACKMOUSEEVENT))
-        return FALSE;
-    bool isFrame = event->dwFlags & TME_NONCLIENT;
-    if (event->dwFlags & TME_QUERY) {
-        bool hovers = mouse.hovered && mouse.hovered == mouse.tracked;
-        *event = {sizeof(*event), (mouse.tracked ? TME_LEAVE : 0) | (hovers ? TME_HOVER : 0), mouse.tracked,
-                  mouse.hoverTime};
-        if (mouse.tracked && mouse.tracksFrame)
-            event->dwFlags |= TME_NONCLIENT;
-        return TRUE;
-    }
-    HWND window = event->hwndTrack;
-    if (!IsWindow(window))
-        return FALSE;
-    if (event->dwFlags & TME_CANCEL) {
-        if (event->dwFlags & TME_LEAVE && mouse.tracked == window)
-            mouse.tracked = nullptr;
-        if (event->dwFlags & TME_HOVER && mouse.hovered == window)
-            EndHover();
-        return TRUE;
-    }
-    LRESULT hit = HTCLIENT;
-    POINT position = host::CursorPosition();
-    HWND under = WindowOf(Input().capture) ? Input().capture : HitTest(position, hit);
-    bool isOver = under == window && (hit != HTCLIENT) == isFrame;
-    if (event->dwFlags & TME_LEAVE) {
-        if (isOver) {
-            mouse.tracked = window;
-            mouse.tracksFrame = isFrame;
-        } else {
-            PostMessageW(window, isFrame ? WM_NCMOUSELEAVE : WM_MOUSELEAVE, 0, 0);
-        }
-    }
-    if (event->dwFlags & TME_HOVER && isOver) {
-        mouse.hovered = window;
-        mouse.hoversFrame = isFrame;
-        mouse.hoverTime = event->dwHoverTime && event->dwHoverTime != HOVER_DEFAULT ? event->dwHoverTime : 400;
-        StartHover(position);
-    }
-    return TRUE;
-}
-
-BOOL GetCursorPos(POINT* position)
-{
-    if (!position)
-        return FALSE;
-    *position = host::CursorPosition();
-    return TRUE;
-}
-
-BOOL SetCursorPos(int x, int y)
-{
-    host::SetCursorPosition({x, y});
-    return TRUE;
-}
-
-namespace
-{
-
-void ShowCursorImage()
-{
-    const MouseState& mouse = Mouse();
-    IconPixels picture = PixelsOfIcon(mouse.cursor);
-    if (!mouse.cursor || mouse.cursorCount < 0)
-        host::SetCursorImage({}, {});
-    else if (picture.standardCursor)
-        host::SetStandardCursor(picture.standardCursor);
-    else if (picture.pixels)
-        host::SetCursorImage({picture.pixels, picture.width, picture.width, picture.height}, picture.hotSpot);
-}
-
-}
-
-HCURSOR SetCursor(HCURSOR cursor)
-{
-    MouseState& mouse = Mouse();
-    HCURSOR previous = std::exchange(mouse.cursor, cursor);
-    if (previous != cursor)
-        ShowCursorImage();
-    return previous;
-}
-
-HCURSOR GetCursor()
-{
-    return Mouse().cursor;
-}
-
-int ShowCursor(BOOL show)
-{
-    MouseState& mouse = Mouse();
-    bool wasShown = mouse.cursorCount >= 0;
-    mouse.cursorCount += show ? 1 : -1;
-    if (wasShown != (mouse.cursorCount >= 0))
-        ShowCursorImage();
-    return mouse.cursorCount;
 }
 
 BOOL DragDetect(HWND window, POINT position)
