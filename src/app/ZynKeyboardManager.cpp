@@ -183,7 +183,7 @@ BOOL CZynKeyboardManager::SetAccelTable(CMultiDocTemplate* docTemplate, HACCEL f
                     SetOwnTable(*frame, CopyOf(fresh));
             }
         }
-    } else if (!frameWnd && GetWorkspace() && GetWorkspace()->m_nMultiFrameCommand) {
+    } else if (!frameWnd && GetWorkspace() && GetWorkspace()->HasSeveralMainFrames()) {
         SetForAllFrames(fresh);
         return TRUE;
     } else {

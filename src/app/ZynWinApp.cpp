@@ -422,7 +422,7 @@ BOOL CZynWinApp::ShowCustomizeDialog()
     const CZynFrameOptions& options = m_FrameOptions;
     UINT flags = options.m_nCustomizeFlags;
     auto* frame = DYNAMIC_DOWNCAST(CFrameWnd, AfxGetMainWnd());
-    if (CWnd* active = CWnd::GetActiveWindow(); active && m_nMultiFrameCommand) {
+    if (CWnd* active = CWnd::GetActiveWindow(); active && HasSeveralMainFrames()) {
         frame = active->GetTopLevelFrame();
         flags |= CZynToolbarCustomize::DisableOtherFrames;
     }

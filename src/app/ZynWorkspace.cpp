@@ -18,6 +18,7 @@
 #include "core/ZynValueScope.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynFullScreenMode.h"
+#include "frames/ZynLibraryFrame.h"
 
 namespace
 {
@@ -220,8 +221,13 @@ BOOL CZynWorkspace::SaveState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
 void CZynWorkspace::StoreChanges(const CFrameWnd* next)
 {
     const CWnd* main = AfxGetApp() ? AfxGetApp()->m_pMainWnd : nullptr;
-    if (AfxGetSafeHwnd(main) && main != next && !m_strBaseInUse.IsEmpty() && m_strBaseInUse == m_strRegistryBase)
-        SaveState(nullptr);
+    if (!AfxGetSafeHwnd(main) || main == next || m_strBaseInUse.IsEmpty() || m_strBaseInUse != m_strRegistryBase ||
+        !SaveState(nullptr))
+        return;
+    CZynLibraryFrame* frame = m_bPerFrameBars ? CZynLibraryFrame::GetActive() : nullptr;
+    CZynFrameSupport* active = frame && frame->GetFrameWnd() != next ? frame->GetFrameSupport() : nullptr;
+    if (active && active->IsStateSaveEnabled() && !active->IsFullScreen())
+        active->SaveBars(nullptr); // the next window begins with the same ones
 }
 
 BOOL CZynWorkspace::CleanState(LPCTSTR profileName)

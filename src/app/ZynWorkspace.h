@@ -88,6 +88,7 @@ public:
     CString m_strRecentFolder;          // of the file dialog
 
     static BOOL IsLoading() { return m_bLoading; }
+    bool HasSeveralMainFrames() const { return m_nMultiFrameCommand || m_bPerFrameBars; }
 
 private:
     CString m_strRegistryBase = u"ZylWorkspace";

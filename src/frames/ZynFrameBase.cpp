@@ -337,7 +337,7 @@ void CZynFrameBase<Frame>::ShowControlBars(BOOL show)
 template <class Frame>
 void CZynFrameBase<Frame>::SyncBarsWithOtherFrames()
 {
-    if (GetWorkspace() && GetWorkspace()->m_nMultiFrameCommand)
+    if (GetWorkspace() && GetWorkspace()->HasSeveralMainFrames())
         m_Support.SyncBarsWithOtherFrames();
 }
 

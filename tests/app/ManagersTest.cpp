@@ -3,6 +3,8 @@
 #include "app/ZynKeyboardManager.h"
 #include "app/ZynMouseManager.h"
 #include "app/ZynWorkspace.h"
+#include "bars/toolbars/ZynToolBar.h"
+#include "bars/toolbars/ZynToolbarButton.h"
 #include "core/WindowLists.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynRegistry.h"
@@ -25,6 +27,31 @@ class Letter : public CDocument
     DECLARE_DYNCREATE(Letter)
 };
 IMPLEMENT_DYNCREATE(Letter, CDocument)
+
+class LetterFrame : public CZynFrameWnd
+{
+    DECLARE_DYNCREATE(LetterFrame)
+
+public:
+    CZynToolBar bar;
+
+protected:
+    BOOL OnCreateClient(LPCREATESTRUCT createStruct, CCreateContext* context) override
+    {
+        bar.Create(this);
+        for (UINT command : {700, 701})
+            bar.InsertButton(CZynToolbarButton(command, CZynToolbarButton::NoImage));
+        return CZynFrameWnd::OnCreateClient(createStruct, context);
+    }
+};
+IMPLEMENT_DYNCREATE(LetterFrame, CZynFrameWnd)
+
+LetterFrame* OpenLetter(CMultiDocTemplate& letters)
+{
+    CDocument* letter = letters.OpenDocumentFile(nullptr);
+    POSITION pos = letter->GetFirstViewPosition();
+    return static_cast<LetterFrame*>(letter->GetNextView(pos)->GetParentFrame());
+}
 
 LPCTSTR Shout(const CString& text, int, void*, BOOL, BOOL* store)
 {
@@ -198,23 +225,24 @@ TEST(ManagersTest, AllMainFramesGetNewKeys)
     EXPECT_NE(frames[0].m_hAccelTable, frames[1].m_hAccelTable) << "each destroys its own";
 }
 
-TEST(ManagersTest, OneOfSeveralMainWindowsClosesWithoutTheKeysOfTheOthers)
+TEST(ManagersTest, SeveralMainWindowsShareKeysAndTheNextOneHasTheSameToolbars)
 {
     TestApp app;
     CZynWorkspace workspace;
+    workspace.m_bPerFrameBars = TRUE;
     CZynKeyboardManager manager;
     auto* letters =
-        new CMultiDocTemplate(610, RUNTIME_CLASS(Letter), RUNTIME_CLASS(CZynFrameWnd), RUNTIME_CLASS(CZynEditView));
+        new CMultiDocTemplate(610, RUNTIME_CLASS(Letter), RUNTIME_CLASS(LetterFrame), RUNTIME_CLASS(CZynEditView));
     app.AddDocTemplate(letters);
-    CFrameWnd* frames[2];
-    for (CFrameWnd*& frame : frames) {
-        CDocument* letter = letters->OpenDocumentFile(nullptr);
-        POSITION pos = letter->GetFirstViewPosition();
-        frame = letter->GetNextView(pos)->GetParentFrame();
-    }
-    frames[1]->DestroyWindow();
-    EXPECT_EQ(CZynKeyboardManager::FindCommandByKey(VK_F5, FVIRTKEY, frames[0]), 700u);
-    frames[0]->DestroyWindow();
+    LetterFrame* first = OpenLetter(*letters);
+    app.m_pMainWnd = first;
+    first->bar.RemoveButton(0);
+    LetterFrame* second = OpenLetter(*letters);
+    EXPECT_EQ(second->bar.GetCount(), 1);
+    second->DestroyWindow();
+    EXPECT_EQ(CZynKeyboardManager::FindCommandByKey(VK_F5, FVIRTKEY, first), 700u) << "its own closed with it";
+    app.m_pMainWnd = nullptr; // its end would be the program's
+    first->DestroyWindow();
 }
 
 TEST(ManagersTest, CleaningWithoutAKeyDeletesNothing)

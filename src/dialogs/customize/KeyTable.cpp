@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/ZynKeyboardManager.h"
+#include "app/ZynWorkspace.h"
 #include "core/TranslatedText.h"
 #include "resources/customize/Ids.h"
 
@@ -80,8 +81,9 @@ BOOL CKeyTable::Remove(size_t index)
 BOOL CKeyTable::Apply(std::vector<ACCEL> keys)
 {
     CZynKeyboardManager* manager = GetKeyboardManager();
+    const bool isForAll = m_pDocument || (GetWorkspace() && GetWorkspace()->HasSeveralMainFrames());
     if (!manager ||
-        !manager->UpdateAcceleratorTable(m_pDocument, keys.data(), int(keys.size()), m_pDocument ? nullptr : m_pFrame))
+        !manager->UpdateAcceleratorTable(m_pDocument, keys.data(), int(keys.size()), isForAll ? nullptr : m_pFrame))
         return FALSE;
     m_keys = std::move(keys);
     return TRUE;
