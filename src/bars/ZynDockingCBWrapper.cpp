@@ -6,6 +6,7 @@ IMPLEMENT_SERIAL(CZynDockingCBWrapper, CZynDockingControlBar, VERSIONABLE_SCHEMA
 
 BEGIN_MESSAGE_MAP(CZynDockingCBWrapper, CZynDockingControlBar)
 ON_WM_SIZE()
+ON_WM_PARENTNOTIFY()
 END_MESSAGE_MAP()
 
 BOOL CZynDockingCBWrapper::SetWrappedWindow(CWnd* window)
@@ -33,6 +34,16 @@ void CZynDockingCBWrapper::OnSize(UINT type, int cx, int cy)
     CZynDockingControlBar::OnSize(type, cx, cy);
     if (AfxGetSafeHwnd(m_pWrappedWnd))
         m_pWrappedWnd->SetWindowPos(nullptr, 0, 0, cx, cy, SWP_NOACTIVATE | SWP_NOZORDER);
+}
+
+// Taken out of its tabs, it would stay empty when the program closes the page.
+void CZynDockingCBWrapper::OnParentNotify(UINT message, LPARAM lParam)
+{
+    CZynDockingControlBar::OnParentNotify(message, lParam);
+    if (!m_bAutoDelete || LOWORD(message) != WM_DESTROY || HWND(lParam) != AfxGetSafeHwnd(m_pWrappedWnd))
+        return;
+    m_pWrappedWnd = nullptr;
+    PostMessage(WM_CLOSE);
 }
 
 BOOL CZynDockingCBWrapper::LoadState(LPCTSTR profileName, int index, UINT id)

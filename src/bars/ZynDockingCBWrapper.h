@@ -11,13 +11,14 @@ public:
     virtual BOOL SetWrappedWindow(CWnd* window);
     CWnd* GetWrappedWindow() const { return m_pWrappedWnd; }
 
-    BOOL m_bAutoDelete = FALSE; // the object goes with its window
+    BOOL m_bAutoDelete = FALSE; // the object goes with its window, and that with the wrapped one
 
     BOOL LoadState(LPCTSTR profileName = nullptr, int index = -1, UINT id = UINT(-1)) override;
     BOOL SaveState(LPCTSTR profileName = nullptr, int index = -1, UINT id = UINT(-1)) override;
 
 protected:
     afx_msg void OnSize(UINT type, int cx, int cy);
+    afx_msg void OnParentNotify(UINT message, LPARAM lParam);
     void PostNcDestroy() override;
     DECLARE_MESSAGE_MAP()
 

@@ -115,6 +115,22 @@ TEST_F(ZynControlBarTest, AWrappedWindowFillsItsPaneAndKeepsItsName)
     other.DestroyWindow();
 }
 
+TEST_F(ZynControlBarTest, APageThatWasTakenOutGoesWithItsControl)
+{
+    auto* page = new CZynDockingCBWrapper;
+    page->m_bAutoDelete = TRUE;
+    page->Create(u"Order 7", &frame, CRect(0, 0, 200, 200), TRUE, 7, WS_CHILD | WS_VISIBLE | CBRS_ALIGN_LEFT);
+    CWnd edit;
+    edit.Create(u"Edit", u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 10, 10), &frame, 8);
+    page->SetWrappedWindow(&edit);
+    page->FloatControlBar(CRect(300, 100, 500, 300), ZYN_DOCK_UNKNOWN);
+    const HWND hwnd = page->m_hWnd;
+    ASSERT_TRUE(::IsWindowVisible(hwnd));
+    edit.DestroyWindow();
+    test::Settle();
+    EXPECT_FALSE(::IsWindow(hwnd));
+}
+
 TEST_F(ZynControlBarTest, ACalculatorFillsAFloatingPaneAlsoWhenTheScreenIsTurned)
 {
     CZynDockingCBWrapper pane;
