@@ -101,6 +101,7 @@ public:
     DWORD GetCurrentAlignment() const override { return m_dwBarStyle & CBRS_ORIENT_VERT; }
     BOOL CanFloat() const override { return FALSE; }
     BOOL AllowShowOnBarMenu() const override { return FALSE; }
+    BOOL AllowShowOnList() const override { return !m_bLocked; } // else there is nothing to arrange
     // It is carried from one shortcut bar to another, or back to its own.
     BOOL DockTargetHitTest(int sensitivity, CZynBaseControlBar*& target) override;
     BOOL CanChangeState(CRect rect, int method) override;

@@ -18,6 +18,7 @@
 #include "dialogs/customize/ZynCustomizeMenuButton.h"
 #include "frames/ZynFrameSupport.h"
 #include "menus/MenuBarProgram.h"
+#include "menus/ZynOutlookBarPane.h"
 #include "menus/ZynTabWnd.h"
 #include "resources/customize/Ids.h"
 
@@ -331,7 +332,11 @@ TEST_F(ZynToolbarCustomizeTest, TypingGoesOnBehindWhatWasChosenForTheArgumentsOf
 
 TEST_F(ZynToolbarCustomizeTest, ToolbarsAreMadeRenamedAndDeleted)
 {
+    CZynOutlookBarPane shortcuts; // which users don't arrange
+    shortcuts.Create(frame, CZynOutlookBarPane::Style, 520, 0);
     CWnd* page = Open(1);
+    EXPECT_EQ(static_cast<CZynCheckListBox*>(page->GetDlgItem(IDC_TOOLBARS))->FindString(-1, u"Shortcuts"), LB_ERR);
+    shortcuts.DestroyWindow();
     auto answer = [](LPCTSTR name) {
         Later([name] {
             HWND dialog = ::GetActiveWindow();
