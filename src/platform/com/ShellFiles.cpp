@@ -84,17 +84,14 @@ std::error_code PutInto(const fs::path& file, const fs::path& folder, bool moves
 }
 
 // Tells the user, where there is a window to do so.
-void Report(const SHFILEOPSTRUCT& operation, const fs::path& file, const std::error_code& reason)
+void Report(HWND window, const fs::path& file, const char16_t* done, const std::string& reason)
 {
-    if (!operation.hwnd)
+    if (!window)
         return;
-    const char16_t* done = operation.wFunc == FO_DELETE ? u"deleted"
-                           : operation.wFunc == FO_MOVE ? u"moved"
-                                                        : u"copied";
     std::u16string text = u"\"" + paths::FromNative(file.filename().native()) + u"\" was not " + done + u".";
-    if (reason)
-        text += u"\n" + FromUtf8(reason.message()) + u".";
-    MessageBoxW(operation.hwnd, text.c_str(), u"Files", MB_OK | MB_ICONEXCLAMATION);
+    if (!reason.empty())
+        text += u"\n" + FromUtf8(reason) + u".";
+    MessageBoxW(window, text.c_str(), u"Files", MB_OK | MB_ICONEXCLAMATION);
 }
 
 }
@@ -110,7 +107,11 @@ int SHFileOperationW(SHFILEOPSTRUCT* operation)
     std::error_code reason;
     const auto answer = [&] {
         if (failed)
-            Report(*operation, *failed, reason);
+            Report(operation->hwnd, *failed,
+                   operation->wFunc == FO_DELETE ? u"deleted"
+                   : operation->wFunc == FO_MOVE ? u"moved"
+                                                 : u"copied",
+                   reason ? reason.message() : std::string());
         return failed ? Failed : 0;
     };
     if (operation->wFunc == FO_DELETE) {
@@ -233,6 +234,18 @@ HINSTANCE ShellExecuteW(HWND, LPCWSTR verb, LPCWSTR file, LPCWSTR, LPCWSTR folde
         target = paths::FromNative(path.native());
     }
     return answer(host::OpenWithDesktop(target) ? Done : NoProgram);
+}
+
+bool shell::OpenFile(HWND window, const std::u16string& path)
+{
+    constexpr ULONG_PTR NotFound = 2, LastFailure = 32;
+    const auto answer = ULONG_PTR(ShellExecuteW(window, nullptr, path.c_str(), nullptr, nullptr, SW_SHOWNORMAL));
+    if (answer > LastFailure)
+        return true;
+    Report(window, paths::ToNative(path), u"opened",
+           answer == NotFound ? std::make_error_code(std::errc::no_such_file_or_directory).message()
+                              : "No program for it was found");
+    return false;
 }
 
 BOOL ShellExecuteExW(SHELLEXECUTEINFO* info)

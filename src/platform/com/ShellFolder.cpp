@@ -98,7 +98,7 @@ public:
         switch (command) {
         case Open:
             for (const std::u16string& path : m_paths)
-                if (LONG_PTR(ShellExecuteW(info->hwnd, nullptr, path.c_str(), nullptr, nullptr, info->nShow)) <= 32)
+                if (!shell::OpenFile(info->hwnd, path))
                     return E_FAIL;
             return S_OK;
         case Cut:

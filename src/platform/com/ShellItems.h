@@ -35,6 +35,7 @@ int Compare(LPCITEMIDLIST first, LPCITEMIDLIST second); // one item each: folder
 std::vector<std::u16string> Media();
 std::u16string DesktopPath();
 
+bool OpenFile(HWND window, const std::u16string& path); // where that fails, the user hears of it
 void CopyFiles(const std::vector<std::u16string>& paths, bool cuts);
 bool PasteFiles(HWND window, const std::u16string& folder);
 bool CanPaste();

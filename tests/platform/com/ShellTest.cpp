@@ -7,6 +7,7 @@
 #include <sys/stat.h>
 
 #include "support/Support.h"
+#include "support/TestWindow.h"
 
 namespace fs = std::filesystem;
 using platform::paths::FromNative;
@@ -133,6 +134,30 @@ TEST_F(ShellTest, PlacesAreNeitherCutNorDeleted)
     CMINVOKECOMMANDINFO info{};
     info.lpVerb = "cut";
     EXPECT_EQ(commands->InvokeCommand(&info), E_ACCESSDENIED);
+}
+
+TEST_F(ShellTest, TellsOfAFileThatCantBeOpened)
+{
+    const test::TestWindow window;
+    const std::u16string path = Make("a.txt");
+    LPITEMIDLIST list = Parse(path);
+    CComPtr<IShellFolder> desktop;
+    SHGetDesktopFolder(&desktop);
+    LPCITEMIDLIST item = list;
+    CComPtr<IContextMenu> commands;
+    desktop->GetUIObjectOf(nullptr, 1, &item, IID_IContextMenu, nullptr, reinterpret_cast<void**>(&commands));
+    fs::remove(folder / "a.txt");
+    CMINVOKECOMMANDINFO info{};
+    info.hwnd = window;
+    info.lpVerb = "open";
+    BOOL told = FALSE;
+    test::Later([&] {
+        told = ::GetActiveWindow() != window;
+        test::Key(VK_RETURN);
+    });
+    EXPECT_EQ(commands->InvokeCommand(&info), E_FAIL);
+    EXPECT_TRUE(told);
+    free(list);
 }
 
 TEST_F(ShellTest, FoldersComeFirstAndNumbersCount)
