@@ -173,6 +173,7 @@ void CZynToolbarMenuButton::ItemPainter::LayOutImageColumn()
     backRect = columnRect;
     if (fullWidth) {
         const CRect paddingRect = theme.GetMenuItemPadding();
+        backRect.left = rect.left;
         backRect.DeflateRect(paddingRect.left, paddingRect.top, 0, paddingRect.bottom);
     } else {
         backRect.right++;
