@@ -481,10 +481,10 @@ void CZynToolbarComboBoxButton::AdjustRect()
         m_rect.top = m_rectCombo.top;
         m_rect.bottom = m_rectCombo.bottom;
     }
-    if (m_pWndEdit)
+    if (m_pWndEdit) // only its left side lies at a rounded corner
         m_pWndEdit->SetWindowPos(nullptr, m_rect.left + inset + 3, m_rect.top + 3,
-                                 m_rect.Width() - m_rectButton.Width() - 2 * inset - 6, m_rectCombo.Height() - 6,
-                                 Flags);
+                                 m_rect.Width() - m_rectButton.Width() - inset - ScaleByParent(1) - 6,
+                                 m_rectCombo.Height() - 6, Flags);
 }
 
 void CZynToolbarComboBoxButton::OnMove()

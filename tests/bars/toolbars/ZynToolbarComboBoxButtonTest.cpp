@@ -2,7 +2,11 @@
 #include "bars/toolbars/ZynToolbarColorComboBoxButton.h"
 #include "controls/ZynEdit.h"
 #include "core/ZynXmlDocument.h"
+#include "drawing/ZynSelectors.h"
+#include "platform/host/MemoryDesktop.h"
 #include "support/Program.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 using namespace test;
 
@@ -123,6 +127,23 @@ TEST_F(ZynToolbarComboBoxButtonTest, ItsBarIsHighEnoughForItsFace)
         bars[kind == CBS_DROPDOWN].CalcInsideRect(inside, TRUE);
         EXPECT_GE(bars[kind == CBS_DROPDOWN].CalcFixedLayout(FALSE, TRUE).cy + inside.Height(), button.m_rect.bottom);
     }
+}
+
+TEST_F(ZynToolbarComboBoxButtonTest, TheUsualBoxForSizesOfFontsHasRoomForTwoDigits)
+{
+    SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
+    platform::host::Memory().SetScreens(platform::host::Memory().Screens(), 144);
+    Settle();
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(43)); // its boxes are round
+    CZynToolbarComboBoxButton& button = Make(0, CBS_DROPDOWN);
+    button.OnSize(50 * 3 / 2);
+    bars[0].LayoutButtons();
+    CRect client;
+    button.GetEditCtrl()->GetClientRect(client);
+    CClientDC dc(button.GetEditCtrl());
+    const CZynFontSelector font(dc, button.GetEditCtrl()->GetFont());
+    EXPECT_GE(client.Width(), dc.GetTextExtent(u"10").cx);
+    CZynVisualManager::SetManagerClass(nullptr);
 }
 
 TEST_F(ZynToolbarComboBoxButtonTest, TheFirstColorIsShownBeforeAnyIsChosen)
