@@ -582,7 +582,10 @@ void CZynBaseTabWnd::CloseTabWnd(CWnd* window)
     if (!tab)
         return;
     const int tabId = tab->m_nTabId;
+    const HWND page = window->m_hWnd;
     window->SendMessage(WM_CLOSE);
+    for (MSG cancel; ::IsWindow(page) && ::PeekMessageW(&cancel, page, WM_COMMAND, WM_COMMAND, PM_REMOVE);)
+        ::DispatchMessageW(&cancel); // by which a dialog closes
     if (!::IsWindow(tabs))
         return;
     if (const int index = GetTabByID(tabId); index >= 0 && !GetTabWndRaw(index))

@@ -384,6 +384,19 @@ TEST_F(ZynBaseTabWndTest, APageThatClosesTakesItsTabAlong)
     Add({u"A", u"B"});
     tabs.CloseTabWnd(&pages[0]);
     EXPECT_EQ("B* ", tabs.Order());
+
+    class Form : public CDialog
+    {
+        void OnCancel() override { DestroyWindow(); }
+    } form;
+    const struct {
+        DLGTEMPLATE header{WS_CHILD | DS_CONTROL, 0, 0, 0, 0, 60, 40};
+        WORD rest[3]{}; // neither menu nor class nor title
+    } dialog;
+    ASSERT_TRUE(form.CreateIndirect(&dialog.header, &tabs));
+    tabs.AddTab(&form, u"C");
+    tabs.CloseTabWnd(&form);
+    EXPECT_EQ("B* ", tabs.Order());
 }
 
 TEST_F(ZynBaseTabWndTest, AHiddenTabIsToldOnce)
