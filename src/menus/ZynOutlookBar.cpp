@@ -58,7 +58,6 @@ int CZynOutlookBar::OnCreate(LPCREATESTRUCT createStruct)
 {
     if (CZynBaseTabbedBar::OnCreate(createStruct) == -1)
         return -1;
-    ModifyStyleEx(0, WS_EX_CONTROLPARENT); // as its tab window
     auto tabs = std::make_unique<CZynOutlookWnd>();
     tabs->m_bWrapWindows = TRUE;
     tabs->m_pWrapperClass = RUNTIME_CLASS(CZynOutlookBarDockingPane);

@@ -1,6 +1,8 @@
 #include "bars/ZynDialogBar.h"
 
+#include "dialogs/ZynDialog.h"
 #include "platform/host/MemoryDesktop.h"
+#include "resources/dialogs/Ids.h"
 #include "support/DockFrame.h"
 #include "support/Program.h"
 
@@ -157,6 +159,24 @@ TEST_F(ZynDialogBarTest, IsADialogForItsKeys)
     EXPECT_EQ(::GetFocus(), bar.GetDlgItem(12)->m_hWnd);
     test::Key(VK_SPACE);
     EXPECT_TRUE(bar.IsDlgButtonChecked(12));
+}
+
+TEST_F(ZynDialogBarTest, OnADialogTabLeadsThroughItsFieldsAndOn)
+{
+    CZynDialog dialog;
+    ASSERT_TRUE(dialog.Create(IDD_ABOUT, &frame));
+    dialog.ShowWindow(SW_SHOW);
+    CZynDialogBar part;
+    part.Create(u"Search", &dialog, FALSE, 900, WS_CHILD | WS_VISIBLE | CBRS_LEFT, 701, ZYN_TABS_REGULAR, 0);
+    part.CWnd::MoveWindow(CRect(0, 0, 300, 300));
+    part.GetDlgItem(11)->SetFocus();
+    test::Key(VK_TAB);
+    EXPECT_EQ(CWnd::GetFocus(), part.GetDlgItem(12));
+    int keys = 0;
+    for (; part.IsChild(CWnd::GetFocus()) && keys < 30; keys++)
+        test::Key(VK_TAB);
+    EXPECT_LT(keys, 30);
+    dialog.DestroyWindow();
 }
 
 TEST_F(ZynDialogBarTest, KeysLeadToFieldsInView)

@@ -449,7 +449,7 @@ TEST_F(NavigationPaneTest, OnADialogItsPagesLeaveTheKeysToTheDialog)
     for (LPCTSTR text : {u"One", u"Two"})
         list.AddString(text);
     list.SetCurSel(0);
-    pages.GetTabWnd()->AddTab(&list, u"List", -1, FALSE);
+    pages.GetTabWnd()->AddTab(&list, u"List"); // it may be taken out, and stands in a pane
     ACCEL key{FVIRTKEY | FCONTROL, 'Q', ID_APP_EXIT};
     window->m_hAccelTable = ::CreateAcceleratorTableW(&key, 1);
 
