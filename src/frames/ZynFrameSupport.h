@@ -207,7 +207,9 @@ private:
     void WatchAltKey(const MSG& msg);
     BOOL ProcessKeyDown(UINT virtKey, BOOL& isContinue);
     BOOL ProcessAltKey(UINT virtKey);
+    BOOL ProcessRibbonCaptionClick(CPoint screenPoint, HWND window);
     BOOL ProcessBackstageClick(CPoint screenPoint, HWND window);
+    BOOL LeaveMenuKeys(HWND window, BOOL isRelease); // by a click beside them. FALSE: that has closed what was clicked
     BOOL ProcessMenuClick(CZynPopupMenu* menu, UINT message, CPoint screenPoint, HWND window);
     void FillPlaceholders(CZynPopupMenu* popupMenu);
     CZynToolBar* CreateToolbar(CObject* object, UINT id); // takes the object over

@@ -350,59 +350,31 @@ BOOL CZynFrameSupport::IsKeyboardNavigationActive() const
     return m_pMenuBar && m_pMenuBar->GetSafeHwnd() && ::GetFocus() == m_pMenuBar->m_hWnd;
 }
 
-void CZynFrameSupport::OnClosePopupMenu(CZynPopupMenu* menu)
+// Controls on toolbars can be dragged too, while the user arranges them.
+static BOOL DragControlOnToolBar(CPoint screenPoint, HWND window)
 {
-    if (IsKeyboardNavigationActive() && menu->GetParentToolBar() == m_pMenuBar)
-        m_pMenuBar->HighlightButtonObject(menu->m_pParentButton);
-    CZynRibbonFloaty* floaty = CZynRibbonFloaty::GetCurrent();
-    if (floaty && floaty != menu && floaty->IsWithContextMenu() && !menu->GetParentPopupMenu())
-        floaty->SendMessage(WM_CLOSE);
+    CZynToolBar* bar = WindowAround<CZynToolBar>(window);
+    if (!bar || bar->m_hWnd == window || IsOfClass(bar, "CZynTabbedToolbar") ||
+        !(bar->IsCustomizeMode() || (IsPressed(VK_MENU) && CZynToolBar::m_Options.m_bAllowAltCustomization)))
+        return FALSE;
+    bar->ScreenToClient(&screenPoint);
+    bar->SendMessage(WM_LBUTTONDOWN, MK_LBUTTON, MAKELPARAM(screenPoint.x, screenPoint.y));
+    return TRUE;
 }
 
 BOOL CZynFrameSupport::ProcessMouseClick(UINT message, CPoint screenPoint, HWND window)
 {
-    if (message == WM_LBUTTONDOWN && CZynRecentFilesListBox::IsSecondClick(screenPoint))
+    const BOOL isLeftPress = message == WM_LBUTTONDOWN;
+    const BOOL isRelease = message == WM_RBUTTONUP || message == WM_MBUTTONUP;
+    if (isLeftPress && CZynRecentFilesListBox::IsSecondClick(screenPoint))
         return TRUE;
-    if (CZynRibbonBar* ribbon = GetRibbonCaption(); ribbon && message != WM_RBUTTONUP && message != WM_MBUTTONUP) {
-        ribbon->OnFrameClick(screenPoint);
-        // Beside a light box the caption stays in use, but for the commands that it carries.
-        CPoint point = screenPoint;
-        ribbon->ScreenToClient(&point);
-        if (window == ribbon->m_hWnd && CZynLightBoxDialog::GetActiveLightBox(m_pFrame))
-            if (CZynBaseRibbonElement* hit = ribbon->HitTest(point);
-                hit && !dynamic_cast<CZynRibbonCaptionButton*>(hit))
-                return TRUE;
-    }
-    if (message == WM_LBUTTONDOWN && ProcessBackstageClick(screenPoint, window))
+    if (!isRelease && ProcessRibbonCaptionClick(screenPoint, window))
         return TRUE;
-    if (message == WM_LBUTTONDOWN) { // controls on toolbars can be dragged too
-        CZynToolBar* bar = WindowAround<CZynToolBar>(window);
-        if (bar && bar->m_hWnd != window && !IsOfClass(bar, "CZynTabbedToolbar") &&
-            (bar->IsCustomizeMode() || (IsPressed(VK_MENU) && CZynToolBar::m_Options.m_bAllowAltCustomization))) {
-            CPoint point = screenPoint;
-            bar->ScreenToClient(&point);
-            bar->SendMessage(WM_LBUTTONDOWN, MK_LBUTTON, MAKELPARAM(point.x, point.y));
-            return TRUE;
-        }
-    }
+    if (isLeftPress && (ProcessBackstageClick(screenPoint, window) || DragControlOnToolBar(screenPoint, window)))
+        return TRUE;
     CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
-    if (m_pMenuBar && !menu && !CZynToolBar::m_bCustomizeMode && message != WM_RBUTTONUP && message != WM_MBUTTONUP &&
-        window != m_pMenuBar->GetSafeHwnd()) {
-        HWND frame = m_pFrame->m_hWnd;
-        if (IsKeyboardNavigationActive())
-            m_pMenuBar->Deactivate();
-        if (::IsWindow(frame) && m_pMenuBar)
-            m_pMenuBar->HideIfShownTemporarily();
-        if (!::IsWindow(frame))
-            return TRUE;
-    }
-    // Who leaves the ribbon's key tips by a click beside it goes on where he was, unless he has clicked into something.
-    const auto* ribbon = menu ? nullptr : DYNAMIC_DOWNCAST(CZynRibbonBar, CWnd::GetFocus());
-    if (ribbon && window != ribbon->m_hWnd && ::IsChild(m_pFrame->m_hWnd, window)) {
-        ribbon::GiveFocusBack(ribbon);
-        if (!::IsWindow(window))
-            return TRUE;
-    }
+    if (!menu && !LeaveMenuKeys(window, isRelease))
+        return TRUE;
     if (menu && message == WM_NCLBUTTONUP &&
         ::SendMessageW(window, WM_NCHITTEST, 0, MAKELPARAM(screenPoint.x, screenPoint.y)) == HTSYSMENU)
         return TRUE; // the press has just opened it
@@ -413,6 +385,39 @@ BOOL CZynFrameSupport::ProcessMouseClick(UINT message, CPoint screenPoint, HWND 
     if (message == WM_NCLBUTTONDOWN || message == WM_NCLBUTTONUP)
         return OnNcButton(screenPoint, message == WM_NCLBUTTONUP);
     return message == WM_NCRBUTTONUP && ShowSystemMenu(screenPoint);
+}
+
+// Beside a light box the ribbon that stands for the caption stays in use, but for the commands that it carries.
+BOOL CZynFrameSupport::ProcessRibbonCaptionClick(CPoint screenPoint, HWND window)
+{
+    CZynRibbonBar* ribbon = GetRibbonCaption();
+    if (!ribbon)
+        return FALSE;
+    ribbon->OnFrameClick(screenPoint);
+    ribbon->ScreenToClient(&screenPoint);
+    if (window != ribbon->m_hWnd || !CZynLightBoxDialog::GetActiveLightBox(m_pFrame))
+        return FALSE;
+    CZynBaseRibbonElement* hit = ribbon->HitTest(screenPoint);
+    return hit && !dynamic_cast<CZynRibbonCaptionButton*>(hit);
+}
+
+BOOL CZynFrameSupport::LeaveMenuKeys(HWND window, BOOL isRelease)
+{
+    const HWND frame = m_pFrame->m_hWnd;
+    if (m_pMenuBar && !CZynToolBar::m_bCustomizeMode && !isRelease && window != m_pMenuBar->GetSafeHwnd()) {
+        if (IsKeyboardNavigationActive())
+            m_pMenuBar->Deactivate();
+        if (::IsWindow(frame) && m_pMenuBar)
+            m_pMenuBar->HideIfShownTemporarily();
+        if (!::IsWindow(frame))
+            return FALSE;
+    }
+    // Who leaves the ribbon's key tips goes on where he was, unless he has clicked into something.
+    const auto* ribbon = DYNAMIC_DOWNCAST(CZynRibbonBar, CWnd::GetFocus());
+    if (!ribbon || window == ribbon->m_hWnd || !::IsChild(frame, window))
+        return TRUE;
+    ribbon::GiveFocusBack(ribbon);
+    return ::IsWindow(window);
 }
 
 // What is left of the ribbon above the backstage view leads back, but for the buttons of the frame.
@@ -426,40 +431,6 @@ BOOL CZynFrameSupport::ProcessBackstageClick(CPoint screenPoint, HWND window)
         return FALSE;
     const BOOL onlyLeads = hit == m_pRibbonBar->GetMainButton() || hit->IsBackstageCloseButton();
     return CloseBackstageView() && onlyLeads;
-}
-
-void CZynFrameSupport::SetBackstageView(CZynRibbonBackstageView* view)
-{
-    m_pBackstageView = view;
-    if (!view && AfxGetSafeHwnd(m_pRibbonBar))
-        m_pRibbonBar->PostMessage(WM_IDLEUPDATECMDUI, TRUE);
-}
-
-BOOL CZynFrameSupport::CloseBackstageView(BOOL post)
-{
-    if (!AfxGetSafeHwnd(m_pBackstageView))
-        return FALSE;
-    if (post)
-        return m_pBackstageView->PostMessage(WM_CLOSE);
-    const HWND view = m_pBackstageView->m_hWnd;
-    m_pFrame->SetFocus();
-    if (::IsWindow(view))
-        ::SendMessageW(view, WM_CLOSE, 0, 0);
-    return TRUE;
-}
-
-void CZynFrameSupport::FocusBackstageView()
-{
-    if (!AfxGetSafeHwnd(m_pBackstageView))
-        ribbon::GiveOwedFocusBack(GetRibbonBar());
-    else if (!HasFocusWithin(*m_pBackstageView))
-        m_pBackstageView->SetFocus();
-}
-
-void CZynFrameSupport::AdjustBackstageView()
-{
-    if (AfxGetSafeHwnd(m_pBackstageView) && !m_pFrame->IsIconic())
-        m_pBackstageView->AdjustLocation();
 }
 
 BOOL CZynFrameSupport::ProcessMenuClick(CZynPopupMenu* menu, UINT message, CPoint screenPoint, HWND window)
@@ -643,43 +614,4 @@ void CZynFrameSupport::OnDeactivateFrame()
     m_bAltAlone = m_bAltConsumed = FALSE;
     if (m_pMenuBar && CZynPopupMenu::GetActiveMenu())
         m_pMenuBar->Deactivate();
-}
-
-BOOL CZynFrameSupport::OnShowPopupMenu(CZynPopupMenu* menu)
-{
-    CZynDockManager* docking = GetDockManager();
-    if (menu && docking && docking->IsUpdateLocked())
-        return FALSE; // a pane is being dragged
-    if (menu && !CZynToolBar::m_bCustomizeMode)
-        FillPlaceholders(menu);
-    CZynPopupMenu::SetActiveMenu(menu);
-    return TRUE;
-}
-
-// The list of panes, and that of themes, are made when their menu opens.
-void CZynFrameSupport::FillPlaceholders(CZynPopupMenu* popupMenu)
-{
-    CZynPopupMenuBar* bar = popupMenu->GetMenuBar();
-    auto replace = [bar](UINT command, auto build) {
-        if (!command || bar->CommandToIndex(command) == -1)
-            return;
-        CMenu menu;
-        menu.CreatePopupMenu();
-        build(menu);
-        bar->ImportFromMenu(menu.m_hMenu, TRUE);
-    };
-    replace(m_nPanesMenuCommand, [this](CMenu& menu) {
-        if (CZynDockManager* docking = GetDockManager())
-            docking->BuildBarsMenu(menu, m_nPanesMenuOption != 0);
-    });
-    replace(m_nThemeMenuCommand, [](CMenu& menu) {
-        if (auto* app = DYNAMIC_DOWNCAST(CZynWinApp, AfxGetApp()))
-            app->BuildThemeMenu(menu);
-    });
-}
-
-void CZynFrameSupport::SetPanesMenu(UINT command, int option)
-{
-    m_nPanesMenuCommand = command;
-    m_nPanesMenuOption = option;
 }
