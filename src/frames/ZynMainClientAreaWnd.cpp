@@ -125,34 +125,40 @@ static void StoreRibbonField(CWnd* owner)
         ::DispatchMessageW(&command);
 }
 
+HWND CZynMainClientAreaWnd::StoreWrittenBeside(UINT message, CPoint point)
+{
+    const CWnd* const active = GetActiveChild();
+    const HWND field = ::GetFocus(), around = ::GetParent(field);
+    const BOOL isPress = message == WM_PARENTNOTIFY;
+    HWND next = nullptr;
+    if (IsWrittenBeside(active, field)) {
+        // Tabs take the focus to their documents themselves, and give it back where they only close one.
+        const BOOL isOnStrip = isPress && dynamic_cast<CZynTabWnd*>(ChildWindowFromPoint(point));
+        const BOOL leadsOn = message == ZYLM_ON_CHANGING_ACTIVE_TAB || (isPress && !isOnStrip);
+        next = leadsOn ? active->m_hWnd : field;
+        LeaveField(field);
+        if (m_hWnd && next != field) // the user stays here, though the field was for a detached document
+            GetParentFrame()->SendMessage(ZYLM_RESET_DETACHED_FRAME);
+        if (!::IsWindowVisible(next))
+            next = around;
+    } else if (message == WM_MDIDESTROY && active && !::IsChild(active->m_hWnd, field) &&
+               WindowAround<CZynDockingControlBar>(field)) {
+        next = field; // a list of files, where he has deleted one
+    }
+    if (m_hWnd && (!isPress || ChildWindowFromPoint(point) != GetActiveChild()))
+        StoreRibbonField(GetParentFrame());
+    return next;
+}
+
 LRESULT CZynMainClientAreaWnd::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
     const BOOL isPress = message == WM_PARENTNOTIFY && LOWORD(wParam) != WM_CREATE && LOWORD(wParam) != WM_DESTROY;
-    const BOOL isOnTab = message == ZYLM_ON_CHANGING_ACTIVE_TAB;
-    const BOOL isSwitch = message == WM_MDIACTIVATE || message == WM_MDICREATE || message == WM_MDIDESTROY || isOnTab;
+    const BOOL isSwitch = message == WM_MDIACTIVATE || message == WM_MDICREATE || message == WM_MDIDESTROY ||
+                          message == ZYLM_ON_CHANGING_ACTIVE_TAB;
     const FocusedField before(isSwitch ? ::GetFocus() : nullptr);
-    HWND next = nullptr; // has the focus afterwards, unless the documents take it
-    if (isSwitch || isPress) {
-        const CWnd* active = GetActiveChild();
-        if (const HWND field = ::GetFocus(); IsWrittenBeside(active, field)) {
-            // Tabs take the focus to their documents themselves, and give it back where they only close one.
-            const BOOL isOnStrip = isPress && dynamic_cast<CZynTabWnd*>(ChildWindowFromPoint(CPoint(lParam)));
-            next = isOnTab || (isPress && !isOnStrip) ? active->m_hWnd : field;
-            const HWND around = ::GetParent(field);
-            LeaveField(field);
-            if (m_hWnd && next != field) // the user stays here, though the field was for a detached document
-                GetParentFrame()->SendMessage(ZYLM_RESET_DETACHED_FRAME);
-            if (!::IsWindowVisible(next))
-                next = around;
-        } else if (message == WM_MDIDESTROY && active && !::IsChild(active->m_hWnd, field) &&
-                   WindowAround<CZynDockingControlBar>(field)) {
-            next = field; // a list of files, where he has deleted one
-        }
-        if (m_hWnd && (isSwitch || ChildWindowFromPoint(CPoint(lParam)) != GetActiveChild()))
-            StoreRibbonField(GetParentFrame());
-        if (!m_hWnd)
-            return 0;
-    }
+    const HWND next = isSwitch || isPress ? StoreWrittenBeside(message, CPoint(lParam)) : nullptr;
+    if (!m_hWnd)
+        return 0;
     BOOL handled = FALSE;
     LRESULT result = m_ScrollBars.ProcessMessage(message, wParam, lParam, &handled);
     if (!handled)

@@ -163,6 +163,9 @@ private:
 
     CZynMDIFrameWnd* GetMDIFrame() const;
     void RelayoutFrame();
+    // Before another document is active, or a click into one. Who has the focus afterwards, unless the documents take
+    // it.
+    HWND StoreWrittenBeside(UINT message, CPoint point);
     void SetClientEdge(BOOL edge);
     void ShowChildrenAsTabs(BOOL tabs);
     void ApplyTabSettings(CZynTabWnd& tabs, const CZynMdiTabSettings& settings);
