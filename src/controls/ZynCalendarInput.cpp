@@ -415,7 +415,9 @@ BOOL CZynCalendar::PreTranslateMessage(MSG* msg)
             return TRUE;
         }
         const HWND partner = m_pPartner ? m_pPartner->GetCalendarPartnerWindow() : nullptr;
-        if (IsSeen(partner) && !CZynPopupMenu::GetActiveMenu()) {
+        const BOOL closesPopup = // that shows it beside the partner's window
+            msg->wParam == VK_ESCAPE && ::GetAncestor(m_hWnd, GA_ROOT) != ::GetAncestor(partner, GA_ROOT);
+        if (IsSeen(partner) && !closesPopup && !CZynPopupMenu::GetActiveMenu()) {
             // The frame's commands come first, as in the partner itself: Ctrl+S saves after a click here, too.
             CFrameWnd* frame = GetTopLevelFrame();
             if (!frame || !frame->IsWindowEnabled() || !frame->PreTranslateMessage(msg))

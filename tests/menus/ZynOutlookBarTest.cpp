@@ -10,6 +10,7 @@
 #include "menus/ZynOutlookBarToolBar.h"
 #include "menus/ZynOutlookWnd.h"
 #include "menus/ZynPopupMenu.h"
+#include "planner/ZynPlannerManagerCtrl.h"
 #include "platform/host/MemoryDesktop.h"
 #include "resources/dialogs/Ids.h"
 #include "resources/drawing/Ids.h"
@@ -512,6 +513,22 @@ TEST_F(NavigationPaneTest, ACollapsedPaneShowsItsPageBesideIt)
     EXPECT_FALSE(tabs->IsCollapsed());
     EXPECT_EQ(width, GetWidth());
     EXPECT_TRUE(panes[0].IsWindowVisible());
+}
+
+TEST_F(NavigationPaneTest, EscapeClosesAPageWithTheCalendarOfAPlanner)
+{
+    CZynPlannerManagerCtrl planner;
+    planner.Create(WS_CHILD | WS_VISIBLE, CRect(200, 0, 500, 300), window, 8);
+    CZynCalendar calendar;
+    calendar.m_pPartner = &planner;
+    calendar.Create(WS_CHILD | WS_VISIBLE, CRect(), tabs, 60);
+    tabs->AddTab(&calendar, u"Days", -1, FALSE);
+    tabs->SetActiveTab(4);
+    tabs->ExpandOrCollapse(FALSE);
+    Click(tabs->GetCollapsedCaptionRect());
+    ASSERT_EQ(CWnd::GetFocus(), &calendar);
+    test::Key(VK_ESCAPE);
+    EXPECT_FALSE(tabs->GetPagePopup());
 }
 
 TEST_F(NavigationPaneTest, ACollapsedPaneExpandsToItsWidthAfterTheScaleHasChanged)
