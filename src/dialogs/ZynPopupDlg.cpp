@@ -102,6 +102,7 @@ BOOL CZynPopupDlg::CreateFromParams(const CZynPopupWindowParams& params, CZynPop
     m_nLinkId = params.nLinkId;
     m_bLinkIsCommand = params.bLinkIsCommand;
     m_nVertMargin = params.nVertMargin;
+    m_nHorzMargin = params.nHorzMargin;
     {
         CZynResourceScope scope;
         if (!CreateAsChild(IDD_POPUP_WINDOW, popupWindow))

@@ -377,7 +377,7 @@ void CZynPopupWindow::PlaceDialog()
 
 void CZynPopupWindow::ResizeToDialog(CSize dialogSize)
 {
-    if (!m_hWnd || !m_bShown)
+    if (!m_hWnd || (!m_bShown && m_nRunningAnimation != Fade)) // fading, it is whole
         return;
     m_sizeDialog = FitDialogSize(dialogSize);
     const CSize size = CalcWindowSize();
@@ -396,6 +396,12 @@ void CZynPopupWindow::ResizeToDialog(CSize dialogSize)
     PlaceDialog();
     PlaceButtons();
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
+}
+
+void CZynPopupWindow::MoveTo(CPoint screenPoint)
+{
+    m_rectWindow.MoveToXY(screenPoint);
+    SetWindowPos(nullptr, screenPoint.x, screenPoint.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
 // --- Buttons
@@ -645,8 +651,7 @@ void CZynPopupWindow::OnMouseMove(UINT flags, CPoint point)
     m_ptDrag = cursor;
     rect.OffsetRect(std::min<int>(0, workRect.right - rect.right), std::min<int>(0, workRect.bottom - rect.bottom));
     rect.OffsetRect(std::max<int>(0, workRect.left - rect.left), std::max<int>(0, workRect.top - rect.top));
-    m_rectWindow = rect;
-    SetWindowPos(nullptr, rect.left, rect.top, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+    MoveTo(rect.TopLeft());
 }
 
 void CZynPopupWindow::EndDrag()

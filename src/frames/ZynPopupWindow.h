@@ -19,6 +19,7 @@ struct CZynPopupWindowParams {
     UINT nLinkId = 0;
     BOOL bLinkIsCommand = FALSE; // the owner gets a command; else the link opens its own text as an address
     int nVertMargin = 10;
+    int nHorzMargin = 10;
 };
 
 class CZynPopupWindowButton : public LightButton<CZynButton>
@@ -98,6 +99,7 @@ public:
     BOOL IsClosing() const { return m_bClosing; }
     void Close();                          // with its animation
     void ResizeToDialog(CSize dialogSize); // its content has changed
+    void MoveTo(CPoint screenPoint);       // also while it fades in
     void OnDialogScaled();                 // to another resolution
     BOOL ProcessButton(HWND hwndButton);   // FALSE: it is none of the alert's
     void SendLinkCommand(UINT id);

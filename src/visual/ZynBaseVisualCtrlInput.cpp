@@ -492,30 +492,28 @@ void CZynBaseVisualCtrl::ShowPopupTip(const CZynPoint& point)
     CZynPopupWindowParams params;
     params.strText = text;
     params.nVertMargin = m_tipOptions.vertMargin;
+    params.nHorzMargin = m_tipOptions.horzMargin;
     CPoint cursor;
     ::GetCursorPos(&cursor);
     if (!tip->Create(this, params, nullptr, cursor.x + 20, cursor.y + 20))
         return;
     m_hPopupTip = tip->m_hWnd;
-    tip->GetDialog()->m_nHorzMargin = m_tipOptions.horzMargin;
-    tip->GetDialog()->m_nVertMargin = m_tipOptions.vertMargin;
-    tip->GetDialog()->SetText(text);
     MovePopupTip();
 }
 
 // It follows the mouse, within the work area. Under the mouse it would end the hovering that it belongs to.
 void CZynBaseVisualCtrl::MovePopupTip()
 {
-    if (!::IsWindow(m_hPopupTip))
+    auto* tip = DYNAMIC_DOWNCAST(CZynPopupWindow, CWnd::FromHandlePermanent(m_hPopupTip));
+    if (!tip)
         return;
     CPoint cursor;
     ::GetCursorPos(&cursor);
     CRect rect;
-    ::GetWindowRect(m_hPopupTip, rect);
+    tip->GetWindowRect(rect);
     rect.MoveToXY(cursor.x + 20, cursor.y + 20);
     CZynCommonTools::AdjustRectToWorkArea(rect, FALSE);
     if (rect.PtInRect(cursor))
         rect.MoveToY(cursor.y - rect.Height() - 4);
-    ::SetWindowPos(m_hPopupTip, nullptr, rect.left, rect.top, 0, 0,
-                   SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOOWNERZORDER);
+    tip->MoveTo(rect.TopLeft());
 }

@@ -264,6 +264,20 @@ TEST_F(ZynPopupWindowTest, ANewTextHasRoom)
     EXPECT_EQ(RectOf(window).BottomRight(), before.BottomRight());
 }
 
+// A tip that follows the mouse, from one point of a chart to the next.
+TEST_F(ZynPopupWindowTest, WhileItFadesInItTakesANewTextAndPlace)
+{
+    CZynPopupWindow* alert = Open([](CZynPopupWindow& alert) { alert.m_nAnimation = CZynPopupWindow::Fade; });
+    ASSERT_FALSE(alert->IsShown());
+    const CRect before = RectOf(window);
+    alert->GetDialog()->SetText(CString(u'x', 40));
+    alert->MoveTo(CPoint(300, 200));
+    Pass(1000);
+    ASSERT_TRUE(alert->IsShown());
+    EXPECT_EQ(RectOf(window).TopLeft(), CPoint(300, 200));
+    EXPECT_GT(RectOf(window).Width(), before.Width());
+}
+
 TEST_F(ZynPopupWindowTest, AnOpenOneFollowsTheTheme)
 {
     CZynPopupWindow* alert = Open();
