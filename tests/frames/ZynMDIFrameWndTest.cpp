@@ -10,6 +10,7 @@
 #include "bars/ZynBaseTabbedBar.h"
 #include "bars/ZynDockingControlBar.h"
 #include "bars/ZynMiniFrameWnd.h"
+#include "bars/ZynTabbedControlBar.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
@@ -1436,6 +1437,29 @@ TEST_F(ZynMDIFrameWndTest, ALayoutTakesBackAPaneThatHasBecomeADocument)
     }
     fresh.DestroyWindow();
     pane.DestroyWindow();
+}
+
+TEST_F(ZynMDIFrameWndTest, ALayoutTakesBackAPageThatHasBecomeADocument)
+{
+    frame->EnablePanesAsDocuments();
+    frame->EnableMDITabbedGroups();
+    CZynTabbedControlBar tabs;
+    CZynDockingControlBar pages[2];
+    const CRect place(0, 0, 150, 200);
+    tabs.Create(u"Pages", frame, place, TRUE, 700, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+    frame->GetDockManager()->DockControlBar(&tabs);
+    for (CZynDockingControlBar& page : pages) {
+        page.Create(u"Page", frame, place, TRUE, UINT(701 + (&page - pages)), WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+        tabs.AddTab(&page);
+    }
+    frame->GetFrameSupport()->SaveDockState(u"SOFTWARE\\Test\\");
+    pages[0].OnMDITabbedChange(TRUE);
+    ASSERT_TRUE(pages[0].IsMDITabbed() && frame->GetFrameSupport()->LoadDockState(u"SOFTWARE\\Test\\"));
+    frame->GetFrameSupport()->ApplyDockState();
+    test::Settle();
+    EXPECT_FALSE(pages[0].IsMDITabbed());
+    EXPECT_EQ(pages[0].GetParentTabbedBar(), &tabs);
+    tabs.DestroyWindow();
 }
 
 TEST_F(ZynMDIFrameWndTest, TheDocumentsGetTheRoomOfAPaneThatALayoutHides)

@@ -578,20 +578,15 @@ BOOL CZynDockManager::ApplyLoadedLayout()
 
     for (const AutoHideRecord& record : m_arAutoHideRecords)
         RestoreAutoHidden(record);
-    for (const auto& [hwnd, isOpen] : documents)
-        if (auto* pane = WindowOf<CZynDockingControlBar>(hwnd); pane && !pane->HasDockingPlace()) {
-            pane->m_bRecentVisible = isOpen; // the layout doesn't know it: it stays what it was
-            m_arLoadedMDITabbed.push_back(pane->GetDlgCtrlID());
-        }
-    for (int id : m_arLoadedMDITabbed) {
-        auto* pane = id != -1 ? dynamic_cast<CZynDockingControlBar*>(FindBarById(UINT(id), TRUE)) : nullptr;
-        if (!pane)
-            continue;
+    const auto makeDocument = [this](CZynDockingControlBar* pane) {
         TakeOut(pane);
         pane->ShowWindow(SW_HIDE);
         pane->SetMDITabbed(TRUE);
         AddMDITabbedPane(pane);
-    }
+    };
+    for (int id : m_arLoadedMDITabbed)
+        if (auto* pane = id != -1 ? dynamic_cast<CZynDockingControlBar*>(FindBarById(UINT(id), TRUE)) : nullptr)
+            makeDocument(pane);
     FollowNeighbours(groups);
     FollowNeighbours(newPanes);
     for (const LoadedPlace& place : m_arLoadedPlaces)
@@ -600,6 +595,11 @@ BOOL CZynDockManager::ApplyLoadedLayout()
     for (HWND hwnd : m_arLoadedTabbed)
         if (auto* tabbedBar = WindowOf<CZynBaseTabbedBar>(hwnd))
             tabbedBar->ApplyRestoredTabInfo(TRUE);
+    for (const auto& [hwnd, isOpen] : documents)
+        if (auto* pane = WindowOf<CZynDockingControlBar>(hwnd); pane && !pane->HasDockingPlace()) {
+            pane->m_bRecentVisible = isOpen; // the layout doesn't know it: it stays what it was
+            makeDocument(pane);
+        }
     DropEmptyGroups();
     // What was shown or got a new frame meanwhile has come to the top.
     for (HWND hwnd : floating) {
