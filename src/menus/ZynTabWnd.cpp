@@ -11,6 +11,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynWindowGuard.h"
 #include "drawing/ZynGlyphImages.h"
+#include "platform/user/ScrollBars.h"
 #include "resources/bars/Ids.h"
 #include "resources/ribbon/Ids.h"
 #include "theme/ZynVisualManager.h"
@@ -469,8 +470,10 @@ void CZynTabWnd::CreateButtons()
 {
     for (auto& button : m_buttons)
         button.reset();
-    if (m_scrollBar.GetSafeHwnd())
+    if (m_scrollBar.GetSafeHwnd()) {
+        ShareScrollBar(nullptr);
         m_scrollBar.DestroyWindow();
+    }
     if (!m_bScrollButtons)
         return;
     for (int role = First; role < ButtonCount; role++) {
@@ -932,24 +935,27 @@ void CZynTabWnd::PositionScrollBar()
     m_scrollBar.MoveWindow(rect);
 }
 
+void CZynTabWnd::ShareScrollBar(const CWnd* page)
+{
+    for (const auto& tab : m_tabs)
+        if (const CWnd* each = tab->GetWnd(); AfxGetSafeHwnd(each))
+            platform::ShowScrollBarIn(each == page ? m_scrollBar.m_hWnd : nullptr, each->m_hWnd, SB_HORZ);
+}
+
 void CZynTabWnd::SyncScrollBar()
 {
     if (!m_scrollBar.GetSafeHwnd())
         return;
     CWnd* page = GetActiveWnd();
-    if (!AfxGetSafeHwnd(page)) {
-        m_scrollBar.EnableWindow(FALSE);
-        return;
-    }
+    if (AfxGetSafeHwnd(page) && page->GetScrollBarCtrl(SB_HORZ))
+        page = nullptr; // it keeps its own
+    ShareScrollBar(page);
     SCROLLINFO info{};
-    info.cbSize = sizeof(info);
-    info.fMask = SIF_ALL;
-    BOOL scrolls =
-        page->GetScrollInfo(SB_HORZ, &info, SIF_ALL) && info.nMax - info.nMin >= int(std::max(info.nPage, 1u));
-    if (scrolls)
-        m_scrollBar.SetScrollInfo(&info);
-    m_scrollBar.EnableWindow(scrolls);
-    page->ModifyStyle(WS_HSCROLL, 0, SWP_FRAMECHANGED);
+    if (AfxGetSafeHwnd(page))
+        page->GetScrollInfo(SB_HORZ, &info, SIF_RANGE | SIF_PAGE | SIF_POS);
+    info.fMask = SIF_RANGE | SIF_PAGE | SIF_POS | SIF_DISABLENOSCROLL;
+    m_scrollBar.SetScrollInfo(&info);
+    m_scrollBar.EnableWindow(AfxGetSafeHwnd(page) != nullptr);
 }
 
 void CZynTabWnd::OnHScroll(UINT code, UINT pos, CScrollBar* scrollBar)

@@ -240,6 +240,7 @@ private:
     // --- The scroll bar of style 2
     void PositionScrollBar();
     void SyncScrollBar();
+    void ShareScrollBar(const CWnd* page); // null: each has its own
 
     void ShowActivePage(CWnd* oldPage, CWnd* newPage);
     void FocusActiveWnd();

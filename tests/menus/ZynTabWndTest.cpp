@@ -252,6 +252,32 @@ TEST_F(ZynTabWndTest, TheButtonForANewTabStaysLast)
     tabs.RemoveAllTabs();
 }
 
+TEST_F(ZynTabWndTest, TheScrollBarBesideTheTabsIsThatOfTheActivePage)
+{
+    Open(CZynTabWnd::FlatSharedScrollBar, 600, {});
+    CEdit edit;
+    edit.Create(WS_CHILD | ES_MULTILINE | WS_HSCROLL, CRect(0, 0, 0, 0), &tabs, 1);
+    edit.SetWindowText(CString(u'a', 300));
+    CListBox box;
+    box.Create(WS_CHILD | WS_HSCROLL | LBS_NOINTEGRALHEIGHT, CRect(0, 0, 0, 0), &tabs, 2);
+    box.SetHorizontalExtent(2000);
+    CListCtrl list;
+    list.Create(WS_CHILD | LVS_REPORT, CRect(0, 0, 0, 0), &tabs, 3);
+    list.InsertColumn(0, u"Wide", LVCFMT_LEFT, 2000);
+    for (CWnd* page : std::initializer_list<CWnd*>{&edit, &box, &list}) {
+        tabs.SetActiveTab(tabs.AddTab(page, u"Page"));
+        const HWND bar = ::FindWindowExW(tabs, nullptr, u"ScrollBar", nullptr);
+        page->SendMessage(WM_HSCROLL, SB_RIGHT);
+        const int last = ::GetScrollPos(bar, SB_CTL);
+        EXPECT_GT(last, 0);
+        test::Click(bar, 5, 5);
+        EXPECT_LT(page->GetScrollPos(SB_HORZ), last);
+        EXPECT_FALSE(page->GetStyle() & WS_HSCROLL) << "a second one";
+    }
+    tabs.ModifyTabStyle(CZynTabWnd::Flat);
+    EXPECT_TRUE(list.GetStyle() & WS_HSCROLL);
+}
+
 TEST_F(ZynTabWndTest, ATabIsClosedByItsButton)
 {
     Open(CZynTabWnd::Tabs3D, 500, {u"A", u"B"});

@@ -8,6 +8,7 @@
 
 #include "platform/controls/Control.h"
 #include "platform/controls/StandardControls.h"
+#include "platform/user/ScrollBars.h"
 
 namespace platform
 {
@@ -36,7 +37,8 @@ protected:
     // --- Kind
     bool IsMultiLine() const { return Has(ES_MULTILINE); }
     bool IsReadOnly() const { return Has(ES_READONLY); }
-    bool Wraps() const { return IsMultiLine() && !(Style() & (ES_AUTOHSCROLL | WS_HSCROLL)); }
+    bool HasHorzBar() const { return Has(WS_HSCROLL) || HasScrollBarElsewhere(m_window, SB_HORZ); }
+    bool Wraps() const { return IsMultiLine() && !Has(ES_AUTOHSCROLL) && !HasHorzBar(); }
     bool IsSecret() const { return m_secretSign && !IsMultiLine(); }
     int Length() const { return int(m_text.size()); }
 

@@ -359,7 +359,7 @@ void Edit::ShowCaretPlace()
 
 void Edit::UpdateBars()
 {
-    if (!IsMultiLine() || !(Style() & (WS_VSCROLL | WS_HSCROLL)))
+    if (!IsMultiLine())
         return;
     SCROLLINFO info{sizeof(info), SIF_RANGE | SIF_PAGE | SIF_POS | SIF_DISABLENOSCROLL, 0, 0, 0, 0, 0};
     if (Has(WS_VSCROLL)) {
@@ -368,7 +368,7 @@ void Edit::UpdateBars()
         info.nPos = m_top;
         SetScrollInfo(m_window, SB_VERT, &info, TRUE);
     }
-    if (Has(WS_HSCROLL)) {
+    if (HasHorzBar()) {
         RECT rect = TextRect();
         info.nMax = std::max(std::ranges::max(m_lines, {}, &Line::width).width - 1, 0);
         info.nPage = UINT(std::max<int>(rect.right - rect.left, 1));

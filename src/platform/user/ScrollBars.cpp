@@ -360,6 +360,26 @@ void TrackScrollBar(HWND handle, int bar, POINT point)
     TrackScrollBar(access, point);
 }
 
+void ShowScrollBarIn(HWND control, HWND handle, int bar)
+{
+    Window* window = WindowOf(handle);
+    ScrollState* state = StateOf(handle, bar);
+    if (!window || (state ? state->control : nullptr) == control)
+        return;
+    if (!state) { // it has never scrolled
+        state = &NeedState(*window, bar);
+        state->maximum = 0;
+    }
+    state->control = control;
+    ShowScrollBar(handle, bar, !control && state->CanScroll());
+}
+
+bool HasScrollBarElsewhere(HWND window, int bar)
+{
+    const ScrollState* state = StateOf(window, bar);
+    return state && state->control;
+}
+
 }
 
 using namespace platform;
@@ -374,6 +394,13 @@ int SetScrollInfo(HWND handle, int bar, const SCROLLINFO* info, BOOL redraw)
     ScrollState& state = NeedState(*window, bar);
     bool changed = ChangeScrollState(state, *info);
     int position = state.position;
+    if (state.control) {
+        SCROLLINFO all{sizeof(all), SIF_RANGE | SIF_PAGE | SIF_POS, 0, 0, 0, 0, 0};
+        DescribeScrollState(state, all);
+        all.fMask |= SIF_DISABLENOSCROLL;
+        SetScrollInfo(state.control, SB_CTL, &all, redraw);
+        return position;
+    }
     // A bar without anything to scroll goes away, unless it is to stay as a disabled one.
     bool isSized = info->fMask & (SIF_RANGE | SIF_PAGE);
     if (isSized && !(info->fMask & SIF_DISABLENOSCROLL)) {
@@ -396,8 +423,12 @@ BOOL GetScrollInfo(HWND handle, int bar, SCROLLINFO* info)
         return FALSE;
     if (bar == SB_CTL)
         return SendMessageW(handle, SBM_GETSCROLLINFO, 0, reinterpret_cast<LPARAM>(info)) != 0;
-    if (ScrollState* state = StateOf(handle, bar))
+    if (ScrollState* state = StateOf(handle, bar)) {
+        SCROLLINFO held{sizeof(held), SIF_TRACKPOS, 0, 0, 0, 0, 0};
+        if (state->control && GetScrollInfo(state->control, SB_CTL, &held))
+            state->track = held.nTrackPos;
         return DescribeScrollState(*state, *info);
+    }
     Window* window = WindowOf(handle);
     return window && (bar == SB_HORZ || bar == SB_VERT) && window->style & StyleOf(bar) &&
            DescribeScrollState(ScrollState(), *info);

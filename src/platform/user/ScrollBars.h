@@ -13,8 +13,9 @@ struct ScrollState {
     int maximum = 100;
     UINT page = 0;
     int position = 0;
-    int track = 0;     // where the user holds the box; the position otherwise
-    UINT disabled = 0; // ESB_ flags
+    int track = 0;          // where the user holds the box; the position otherwise
+    UINT disabled = 0;      // ESB_ flags
+    HWND control = nullptr; // takes the place of the window's own bar
 
     int LastPosition() const { return page ? maximum - int(page) + 1 : maximum; }
     bool CanScroll() const { return disabled != ESB_DISABLE_BOTH && LastPosition() > minimum; }
@@ -39,6 +40,11 @@ struct ScrollBarAccess {
     std::function<void(ScrollPart hot, ScrollPart pressed)> paint;
     std::function<void(int code, int position)> notify;
 };
+// A scroll bar elsewhere shows what the window's own one would; null gives that back. Whoever owns the control hands
+// its messages on to the window.
+void ShowScrollBarIn(HWND control, HWND window, int bar);
+bool HasScrollBarElsewhere(HWND window, int bar);
+
 // Runs until the button is released or the capture is lost.
 void TrackScrollBar(const ScrollBarAccess& bar, POINT point);
 
