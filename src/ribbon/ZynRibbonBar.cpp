@@ -885,7 +885,7 @@ void CZynRibbonBar::SetQuickAccessDefaultState(const CZynRibbonQATDefaultState& 
     Commands commands;
     m_pQAT->GetDefaultCommands(commands);
     SetQuickAccessCommands(commands);
-    NoteAbsentQATCommands(commands); // an add-in's, for instance
+    m_absentCommands.Note(*this, commands); // an add-in's, for instance
 }
 
 void CZynRibbonBar::SetQuickAccessCommands(const Commands& commands, BOOL relayout)

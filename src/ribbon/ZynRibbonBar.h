@@ -12,6 +12,7 @@
 #include "bars/ZynControlBar.h"
 #include "core/ZynBaseAccessibleObject.h"
 #include "drawing/ZynImageStrip.h"
+#include "ribbon/AbsentCommands.h"
 #include "ribbon/Discard.h"
 
 class CZynAnimationController;
@@ -52,13 +53,6 @@ struct CZynRibbonSearchOptions {
     int m_nIconStyle = 0;
     int m_bFixedWidth = FALSE; // of the menu: as wide as the box
     bool operator==(const CZynRibbonSearchOptions&) const = default;
-};
-
-// A whole group on the quick access toolbar
-struct CZynRibbonQATGroup {
-    UINT m_nID = 0;
-    CString m_strName; // with that of its tab
-    CString m_strCommands;
 };
 
 class CZynRibbonBar : public CZynControlBar, public WeakTarget
@@ -194,7 +188,7 @@ public:
     void SetQuickAccessCommands(const Commands& commands, BOOL relayout = TRUE);
     void GetQuickAccessCommands(Commands& commands) const;
     void SetQuickAccessToolbarState(const Commands& commands, BOOL onTop);
-    void ForgetAbsentQATCommands() { m_absentQATCommands.clear(); } // when the user resets the toolbar
+    void ForgetAbsentQATCommands() { m_absentCommands.Forget(); }
     void SetQuickAccessToolbarOnTop(BOOL on = TRUE) { m_bQATOnTop = on; }
     void ShowQuickAccessToolbar(BOOL show = TRUE) { m_bQATVisible = show; }
     void ShowQuickAccessToolbarLabels(BOOL show = TRUE) { m_bQATLabels = show; }
@@ -612,9 +606,8 @@ protected:
     BOOL m_bQATLabels = FALSE;
     int m_nQATEditFlags = 4;
     BOOL m_bQATMenuMode = FALSE;
-    std::vector<UINT> m_pendingQATCommands;                // handed over, still to be applied
-    std::vector<std::pair<int, UINT>> m_absentQATCommands; // that another version of the program has, by their place
-    std::vector<CZynRibbonQATGroup> m_absentQATGroups;     // those among them
+    std::vector<UINT> m_pendingQATCommands; // handed over, still to be applied
+    AbsentCommands m_absentCommands;        // of the same toolbar
 
     // Modes
     int m_nRibbonState = 0;
@@ -774,7 +767,6 @@ private:
     void RunMenuCommand(CWnd* window, int command, CZynBaseRibbonElement* element);
     void RefreshAfterQATChange(BOOL redrawChildren);
     CString GetSignature() const;
-    void NoteAbsentQATCommands(const Commands& commands); // of those that it is to have
     void SetCustomKeys();
     void UpdateMargins();
     void LoadBackImage();

@@ -76,97 +76,6 @@ void ToList(const std::vector<UINT>& commands, CZynRibbonBar::Commands& list)
         list.AddTail(command);
 }
 
-// Whole groups on the toolbar go by numbers in the order in which they were made, which another version of the program
-// changes. So their names are kept, too, and for another language what they hold.
-using Groups = std::vector<CZynRibbonQATGroup>;
-
-constexpr UINT FirstAbsentGroup = 0x80000000; // no group that is there has such a number
-
-CString DescribeGroup(const CZynRibbonPanel& panel)
-{
-    const CZynRibbonCategory* category = panel.GetParentCategory();
-    return category ? category->GetName() + u'\t' + panel.GetName() : CString();
-}
-
-Groups GetGroups(const CZynRibbonQuickAccessToolbar& toolbar)
-{
-    Groups groups;
-    for (int i = 0; i < toolbar.GetCount(); ++i)
-        if (const auto* button = DYNAMIC_DOWNCAST(CZynRibbonDefaultPanelButton, toolbar.GetButton(i));
-            button && button->m_pPanel)
-            groups.push_back(
-                {button->GetQATCommandID(), DescribeGroup(*button->m_pPanel), ListCommands(*button->m_pPanel)});
-    return groups;
-}
-
-BOOL WriteGroups(CZynRegistry& registry, const Groups& groups)
-{
-    CStringArray names, contents;
-    for (const CZynRibbonQATGroup& group : groups) {
-        CString id;
-        id.Format(u"%d\t", int(group.m_nID));
-        names.Add(id + group.m_strName);
-        contents.Add(group.m_strCommands);
-    }
-    return registry.Write(u"QuickAccessToolbarGroups", names) &&
-           registry.Write(u"QuickAccessToolbarGroupCommands", contents);
-}
-
-Groups ReadGroups(CZynRegistry& registry)
-{
-    CStringArray names, contents;
-    registry.Read(u"QuickAccessToolbarGroups", names);
-    registry.Read(u"QuickAccessToolbarGroupCommands", contents);
-    Groups groups;
-    for (INT_PTR i = 0; i < names.GetSize(); ++i) {
-        const int end = names[i].Find(u'\t');
-        if (int id = 0; end >= 0 && CZynTagParser::ParseInt(names[i].Left(end), id))
-            groups.push_back({UINT(id), names[i].Mid(end + 1), i < contents.GetSize() ? contents[i] : CString()});
-    }
-    return groups;
-}
-
-// 0: it is absent. Several groups of a tab may have one name, or none.
-UINT FindGroup(const CZynRibbonBar& bar, const CZynRibbonQATGroup& group)
-{
-    UINT found = 0;
-    int best = 0;
-    for (int i = 0; i < bar.GetCategoryCount(); ++i)
-        for (int k = 0; k < bar.GetCategory(i)->GetPanelCount(); ++k) {
-            CZynRibbonPanel& panel = *bar.GetCategory(i)->GetPanel(k);
-            const int likeness = 2 * (DescribeGroup(panel) == group.m_strName) +
-                                 (!group.m_strCommands.IsEmpty() && ListCommands(panel) == group.m_strCommands);
-            if (likeness > best) {
-                best = likeness;
-                found = panel.GetDefaultButton().GetID();
-            }
-        }
-    return found;
-}
-
-// Leaves those that are absent, under numbers that no other group has.
-void FollowGroups(const CZynRibbonBar& bar, Groups& groups, std::vector<UINT>& commands)
-{
-    const std::vector<UINT> before = commands;
-    UINT absent = FirstAbsentGroup;
-    std::erase_if(groups, [&](CZynRibbonQATGroup& group) {
-        UINT now = FindGroup(bar, group);
-        if (!now && group.m_strCommands.IsEmpty()) // only its number may tell, as in older settings
-            now = group.m_nID;
-        const UINT old = std::exchange(group.m_nID, now ? now : absent++);
-        for (size_t k = 0; k < commands.size(); ++k)
-            if (before[k] == old)
-                commands[k] = group.m_nID;
-        return now != 0;
-    });
-}
-
-const CZynRibbonQATGroup* FindAbsent(const Groups& groups, UINT id)
-{
-    const auto found = std::ranges::find(groups, id, &CZynRibbonQATGroup::m_nID);
-    return found == groups.end() ? nullptr : &*found;
-}
-
 // Reads a file of text, as UTF-8 or in the system's own encoding.
 BOOL ReadText(LPCTSTR path, BOOL utf8, CString& text)
 {
@@ -240,28 +149,16 @@ BOOL CZynRibbonBar::SaveState(LPCTSTR profileName, int index, UINT id)
         Commands list;
         m_pQAT->GetCommands(list);
         std::vector<UINT> shown = m_pendingQATCommands.empty() ? ToVector(list) : m_pendingQATCommands;
-        Groups groups = GetGroups(*m_pQAT);
-        for (const auto& [place, command] : m_absentQATCommands) {
-            const CZynRibbonQATGroup* group = FindAbsent(m_absentQATGroups, command);
-            const BOOL isBack = std::ranges::any_of(groups, [group](const CZynRibbonQATGroup& other) {
-                return group && other.m_strName == group->m_strName;
-            });
-            if (isBack || std::ranges::find(shown, command) != shown.end())
-                continue; // its tab came later, and the user has put it back
-            shown.insert(shown.begin() + std::min(place, int(shown.size())), command);
-            if (group)
-                groups.push_back(*group);
-        }
+        saved = m_absentCommands.Write(registry, *m_pQAT, shown);
         std::vector<BYTE> commands = Pack(shown);
         m_pQAT->GetDefaultCommands(list);
         std::vector<BYTE> defaults = Pack(ToVector(list));
-        saved = registry.Write(u"QuickAccessToolbarOnTop", m_bQATOnTop) &&
+        saved = saved && registry.Write(u"QuickAccessToolbarOnTop", m_bQATOnTop) &&
                 registry.Write(u"QuickAccessToolbarVisible", m_bQATVisible) &&
                 registry.Write(u"QuickAccessToolbarLabels", m_bQATLabels) &&
                 registry.Write(u"QuickAccessToolbarCommands", commands.data(), UINT(commands.size())) &&
                 registry.Write(u"QuickAccessToolbarDefaults", defaults.data(), UINT(defaults.size())) &&
-                WriteGroups(registry, groups) && registry.Write(u"IsMinimized", BOOL(IsMinimized())) &&
-                registry.Write(u"InAutoHide", m_bAutoHideMode) &&
+                registry.Write(u"IsMinimized", BOOL(IsMinimized())) && registry.Write(u"InAutoHide", m_bAutoHideMode) &&
                 registry.Write(u"SimplifiedRibbon", m_bSimplifiedMode);
         if (m_bCustomization) {
             m_pCustomization->StampVersion(this);
@@ -284,7 +181,7 @@ BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
     registry.Read(u"QuickAccessToolbarOnTop", m_bQATOnTop);
     registry.Read(u"QuickAccessToolbarVisible", m_bQATVisible);
     registry.Read(u"QuickAccessToolbarLabels", m_bQATLabels);
-    m_absentQATGroups = ReadGroups(registry);
+    m_absentCommands.ReadGroups(registry);
 
     BYTE* data = nullptr;
     UINT size = 0;
@@ -300,7 +197,7 @@ BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
         m_pQAT->GetDefaultCommands(defaults);
         if (const auto before = Unpack(data, size); commands == before && before != ToVector(defaults)) {
             commands = ToVector(defaults);
-            m_absentQATGroups.clear(); // those in it have the numbers of now
+            m_absentCommands.Forget(); // those in it have the numbers of now
         }
     }
 
@@ -337,7 +234,7 @@ BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
         if (shown && IsCategoryShown(shown))
             ActivateCategory(shown);
     }
-    FollowGroups(*this, m_absentQATGroups, commands); // with the panels that the user made
+    m_absentCommands.FollowGroups(*this, commands); // with the panels that the user made
     Commands list;
     ToList(commands, list);
     if (m_pQAT->GetCustomizeButton()) {
@@ -346,23 +243,13 @@ BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
     } else if (!list.IsEmpty()) { // the program gave it none, but the user did
         SetQuickAccessCommands(list, FALSE);
     }
-    NoteAbsentQATCommands(list);
+    m_absentCommands.Note(*this, list);
     registry.Read(u"SimplifiedRibbon", simplified);
     SetSimplifiedMode(simplified != FALSE);
     UpdateMinimizeButton(FALSE);
     m_bFullRedraw = TRUE;
     AdjustLayout();
     return CZynControlBar::LoadState(profileName, index, id);
-}
-
-void CZynRibbonBar::NoteAbsentQATCommands(const Commands& commands)
-{
-    m_absentQATCommands.clear();
-    int place = 0;
-    for (POSITION position = commands.GetHeadPosition(); position; ++place)
-        if (const UINT command = commands.GetNext(position);
-            FindAbsent(m_absentQATGroups, command) || (command && command < 0xFFFF && !FindOriginal(command)))
-            m_absentQATCommands.emplace_back(place, command);
 }
 
 LRESULT CZynRibbonBar::OnUpdateQATItems(WPARAM, LPARAM)
