@@ -390,7 +390,9 @@ Result TakeMouse(const host::Event& event, unsigned serial, const MessageFilter&
     Drop(serial);
     KeepKeyState(event);
     if (isPress) {
-        FinishComposition(); // the caret may move
+        FinishComposition();          // the caret may move
+        if (!WindowOf(target.window)) // closed meanwhile, or by a hook
+            return Result::Dropped;
         RememberClick(target, single, event, isDouble);
         if (!target.isCaptured) {
             NotifyParentsOfPress(target.window, plain, event);

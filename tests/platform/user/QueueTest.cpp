@@ -260,4 +260,25 @@ TEST(QueueTest, MouseHooksMaySwallowMessages)
     EXPECT_FALSE(UnhookWindowsHookEx(older));
 }
 
+HWND closing;
+LRESULT CALLBACK Closer(int, WPARAM wParam, LPARAM)
+{
+    if (wParam == WM_LBUTTONDOWN)
+        DestroyWindow(std::exchange(closing, nullptr));
+    return 0;
+}
+
+TEST(QueueTest, AMouseHookMayCloseTheWindowThatIsPressed)
+{
+    TestWindow window;
+    closing = window;
+    test::Move(window, 50, 50);
+    HHOOK hook = SetWindowsHookExW(WH_MOUSE, Closer, nullptr, GetCurrentThreadId());
+    test::Press();
+    EXPECT_EQ(closing, nullptr);
+    EXPECT_EQ(window.Count(WM_LBUTTONDOWN), 0);
+    test::Release();
+    EXPECT_TRUE(UnhookWindowsHookEx(hook));
+}
+
 }
