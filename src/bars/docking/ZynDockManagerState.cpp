@@ -280,10 +280,12 @@ void CZynDockManager::StoreAutoHideRecord(CArchive& ar, CZynSlider* slider)
 // --- Reading
 
 // What is saved of one would change the other.
-static void TellOfEqualNumbers(const std::vector<CZynControlBar*>& bars)
+static void TellOfEqualNumbers(CZynDockManager& manager)
 {
+    CObList bars;
+    manager.GetControlBarList(bars, TRUE, nullptr, TRUE);
     std::map<int, CZynControlBar*> panes;
-    for (CZynControlBar* bar : bars)
+    for (auto* bar : ObjectsOf<CZynControlBar>(bars))
         if (const int id = bar->GetDlgCtrlID(); bar->IsDockingPane() && id != -1)
             if (panes.emplace(id, bar).first->second != bar)
                 std::fprintf(stderr, "Two panes have the number %d. Give each its own.\n", id);
@@ -291,9 +293,8 @@ static void TellOfEqualNumbers(const std::vector<CZynControlBar*>& bars)
 
 BOOL CZynDockManager::LoadState(LPCTSTR profileName, UINT frameID)
 {
-    const std::vector<CZynControlBar*> bars = GetBarsWithState();
-    TellOfEqualNumbers(bars);
-    for (CZynControlBar* bar : bars)
+    TellOfEqualNumbers(*this);
+    for (CZynControlBar* bar : GetBarsWithState())
         bar->LoadState(profileName);
     for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames))
         miniFrame->LoadState(profileName);
