@@ -9,6 +9,7 @@
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "core/ZynCommandManager.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynObjects.h"
 #include "core/ZynStoredData.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynXmlDocument.h"
@@ -22,32 +23,35 @@ BOOL CZynToolbarButton::HasFieldsOf(int version) const
 }
 
 // In another version of the program the images of all bars may lie in other places, so that another command has the
-// stored one. Else it stays: each kind of document may have a toolbar, not made yet, with its own image for the
-// command.
+// stored one, or the program has another one for this command. Else it stays: each kind of document may have a toolbar,
+// not made yet, with its own image for the command.
 static int GetImageOfNow(UINT command, int stored)
 {
     if (const CZynUserToolsManager* tools = GetUserToolsManager(); tools && tools->IsToolCommand(command))
         return stored; // it shows its own icon
-    BOOL isTaken = FALSE, isOwn = FALSE;
+    BOOL isTaken = FALSE, isOwn = FALSE, isDefined = FALSE;
     const auto compare = [&](UINT id, int image) {
         isOwn |= image == stored && id == command;
         isTaken |= image == stored && id != command;
     };
-    for (POSITION pos = CZynToolBar::GetAllToolbars().GetHeadPosition(); pos;) {
-        const auto* bar = static_cast<CZynToolBar*>(CZynToolBar::GetAllToolbars().GetNext(pos));
-        for (POSITION at = bar->m_Buttons.GetHeadPosition(); at;) {
-            const auto* button = static_cast<CZynToolbarButton*>(bar->m_Buttons.GetNext(at));
+    const auto compareAll = [&](const CObList& buttons) {
+        for (const auto* button : ObjectsOf<CZynToolbarButton>(buttons))
             if (!button->IsSeparator() && !button->m_bUserButton)
                 compare(button->m_nID, button->GetImage());
-        }
+    };
+    for (POSITION pos = CZynToolBar::GetAllToolbars().GetHeadPosition(); pos;) {
+        const auto* bar = static_cast<CZynToolBar*>(CZynToolBar::GetAllToolbars().GetNext(pos));
+        compareAll(bar->m_Buttons);
         // The buttons may have been moved to other bars, and have the images of these.
+        compareAll(bar->m_ProgramButtons);
+        isDefined |= FindCommand(bar->m_ProgramButtons, command) != nullptr;
         const BOOL hasOwn = bar->m_nResourceId && !bar->m_bLocked;
         int image = bar->m_nImageOffset;
         for (POSITION at = hasOwn ? bar->m_OrigButtons.GetHeadPosition() : nullptr; at;)
             if (const UINT id = static_cast<CZynToolbarButton*>(bar->m_OrigButtons.GetNext(at))->m_nID)
                 compare(id, image++);
     }
-    return isTaken && !isOwn ? ::GetCmdImage(command) : stored; // none for a command that is gone
+    return (isTaken || isDefined) && !isOwn ? ::GetCmdImage(command) : stored; // none for a command that is gone
 }
 
 void CZynToolbarButton::Serialize(CArchive& archive)

@@ -875,6 +875,28 @@ protected:
 };
 
 // The first has a plain button, the next ones have a field there, and another bar before this one.
+TEST_F(ZynToolBarTest, AButtonThatTheUserMovedToAnotherBarHasTheImageOfTheNextVersion)
+{
+    CZynWorkspace workspace(TRUE);
+    frame.ShowWindow(SW_HIDE);
+    for (const int image : {5, 6}) {
+        GetCommandManager()->ClearAllCmdImages();
+        CZynToolBar bars[2];
+        for (UINT i = 0; i < 2; i++) {
+            bars[i].Create(&frame, WS_CHILD | WS_VISIBLE | CBRS_TOP, 7 + i);
+            bars[i].InsertButton(CZynToolbarButton(1001 + i, i ? 9 : image));
+            bars[i].LoadState(u"Software\\Test\\");
+        }
+        if (image == 5) {
+            bars[1].InsertButton(*bars[0].FindButton(1001));
+            bars[0].RemoveButton(0);
+        }
+        EXPECT_EQ(bars[1].FindButton(1001)->GetImage(), image);
+        for (CZynToolBar& bar : bars)
+            EXPECT_TRUE(bar.SaveState(u"Software\\Test\\"));
+    }
+}
+
 TEST_F(ZynToolBarTest, InTheNextVersionStoredButtonsHaveItsImagesAndFields)
 {
     CZynWorkspace workspace;
