@@ -18,6 +18,7 @@
 
 #include "platform/host/Application.h"
 #include "platform/host/ScreenAccessible.h"
+#include "platform/host/XcbReply.h"
 #include "platform/system/Time.h"
 #include "platform/user/Messages.h"
 
@@ -26,18 +27,6 @@ namespace platform::host
 
 namespace
 {
-
-// Between two of our windows the focus is nowhere for a moment.
-constexpr int FocusMilliseconds = 100;
-constexpr std::uint32_t Patience = 2000;   // what a click here asked for may take its time
-constexpr int Refusal = 600;               // by then the focus would have come
-constexpr std::uint32_t FocusContest = 50; // nobody changes it twice in that time
-
-struct Free {
-    void operator()(void* memory) const { std::free(memory); }
-};
-template <class Reply>
-using Owned = std::unique_ptr<Reply, Free>;
 
 // Of several words, one at a time is converted; it has a ground of its own.
 std::pair<int, int> ChosenPart(const QInputMethodEvent& input)
@@ -72,7 +61,6 @@ ScreenDesktop::ScreenDesktop()
         // It draws all that it doesn't manage above the rest, whatever the server's order says.
         m_shadows.Connect(m_connection, m_root, m_isKWin);
         application.installNativeEventFilter(this);
-        WatchClicksElsewhere();
         if (auto* extension = xcb_get_extension_data(m_connection, &xcb_xkb_id); extension && extension->present)
             m_keyboardEvent = extension->first_event;
         // A held key is pressed again and again, and released once.
@@ -83,13 +71,7 @@ ScreenDesktop::ScreenDesktop()
     }
     m_deadline.setSingleShot(true);
     m_deadline.setTimerType(Qt::PreciseTimer);
-    m_focusLost.setSingleShot(true);
-    m_raiseBar.setSingleShot(true);
-    m_raiseBar.setInterval(FocusMilliseconds);
-    QObject::connect(&m_raiseBar, &QTimer::timeout, &m_context, [this] { RaiseBar(); });
-    m_raiseFocused.setSingleShot(true);
-    QObject::connect(&m_raiseFocused, &QTimer::timeout, &m_context, [this] { RaiseWindow(m_focus); });
-    QObject::connect(&m_focusLost, &QTimer::timeout, &m_context, [this] { FocusIsElsewhere(); });
+    WatchFocus();
     WatchScreens();
     WatchClipboard();
     WatchSession();
@@ -101,19 +83,6 @@ ScreenWindow* ScreenDesktop::Find(WindowId window)
 {
     auto found = m_windows.find(window);
     return found == m_windows.end() ? nullptr : found->second;
-}
-
-// A second box over a frame stands on the first one. Side by side they would change places in Openbox when the frame
-// comes to fill the screen.
-ScreenWindow* ScreenDesktop::OwnerOf(const WindowOptions& options)
-{
-    ScreenWindow* owner = Find(options.owner);
-    if (options.kind != WindowKind::Cover)
-        return owner;
-    for (auto& [id, window] : m_windows) // the later ones are above
-        if (window->Kind() == WindowKind::Cover && window->transientParent() == owner && window->isVisible())
-            owner = window;
-    return owner;
 }
 
 WindowId ScreenDesktop::CreateWindow(const WindowOptions& options)
@@ -135,7 +104,7 @@ void ScreenDesktop::DestroyWindow(WindowId id)
     delete window;
     std::erase_if(m_events, [&](const Event& event) { return event.window == id; });
     if (m_focus == id)
-        m_focusLost.start(FocusMilliseconds);
+        m_focusLost.start();
 }
 
 void ScreenDesktop::SetWindowRect(WindowId id, const RECT& rect)
@@ -205,96 +174,6 @@ void ScreenDesktop::SetWindowShape(WindowId id, std::span<const RECT> region)
     }
 }
 
-void ScreenDesktop::RaiseWindow(WindowId id)
-{
-    // Xfce's window manager gives the focus to what is raised. Two windows that both have just got it, as after a start
-    // with documents that were torn off, would take it from each other for seconds. The last one is raised a little
-    // later, as KWin doesn't do that by itself.
-    if (id == m_focus && m_isFocusContested && TickOf(0) - m_focusedAt < FocusContest) {
-        m_raiseFocused.start(int(FocusContest));
-        return;
-    }
-    // In the back it would come to lie over what the user works with, and Xfce's would call him away from that.
-    if (const ScreenWindow* window = Find(id); window && window->IsManaged() && !MayTakeFocus())
-        return;
-    // Openbox crashes when what belongs to a window is raised after that one has gone from the screen, and Xfce's
-    // window manager brings back a frame that the user has just minimized.
-    for (const QWindow* each = Find(id); each; each = each->transientParent())
-        if (!each->isVisible() || static_cast<const ScreenWindow*>(each)->IsMinimized())
-            return;
-    // Some window managers leave the owner behind: it has to come along, as it does in the order that clicks go by.
-    // Xfce's gives the focus to what is raised, though: an owner that has it is in front and had better stay as it is.
-    std::vector<ScreenWindow*> family;
-    for (QWindow* each = Find(id); each; each = family.back()->IsManaged() ? each->transientParent() : nullptr) {
-        if (!family.empty() && static_cast<ScreenWindow*>(each)->Id() == m_focus)
-            break;
-        family.push_back(static_cast<ScreenWindow*>(each));
-    }
-    for (ScreenWindow* each : std::views::reverse(family)) {
-        each->raise();
-        RaisePopups(*each);
-    }
-    if (!family.empty())
-        KeepBarOnTop(*family.front());
-    m_shadows.OrderChanges();
-    if (m_connection)
-        xcb_flush(m_connection); // after long work it would call back a user who has gone meanwhile
-}
-
-// KWin puts a new floating bar below the others, and turns their order round whenever it raises their frame.
-void ScreenDesktop::KeepBarOnTop(const ScreenWindow& window)
-{
-    if (window.IsManaged() && !window.TakesFocus())
-        m_barOnTop = window.Id();
-    if (m_barOnTop && (m_isKWin || IsWithoutManager()))
-        m_raiseBar.start();
-}
-
-void ScreenDesktop::RaiseBar()
-{
-    const QWindow* focus = Find(m_focus);
-    QWindow* bar = Find(m_barOnTop);
-    if (!focus || !bar || !bar->isVisible())
-        return;
-    while (bar && bar->transientParent() != focus)
-        bar = bar->transientParent();
-    if (!bar)
-        return;
-    bar->raise();
-    RaisePopups(static_cast<ScreenWindow&>(*bar)); // as the box that stands on the glass over a frame
-    for (auto& [id, popup] : m_windows)            // its menu is the frame's
-        if (popup->transientParent() == focus && popup->isVisible() && !popup->IsManaged() && !m_shadows.Stack(*popup))
-            popup->raise();
-}
-
-void ScreenDesktop::RaisePopups(ScreenWindow& owner)
-{
-    const bool managesAll = IsWithoutManager();
-    for (auto& [other, owned] : m_windows)
-        if (owned->transientParent() == &owner && owned->isVisible() && (managesAll || !owned->IsManaged())) {
-            if (m_shadows.Stack(*owned))
-                continue;
-            owned->raise();
-            RaisePopups(*owned); // as the question on the dark glass over a frame
-        }
-}
-
-void ScreenDesktop::ActivateWindow(WindowId id)
-{
-    auto* window = Find(id);
-    if (!window)
-        return;
-    if (MayTakeFocus())
-        window->requestActivate();
-    else
-        window->alert(0);
-    // The window manager may refuse, or the user go away at that moment: then the program isn't the active one.
-    QTimer::singleShot(Refusal, &m_context, [this] {
-        if (m_hadFocus && !m_focus)
-            Tell({.type = EventType::ApplicationDeactivated, .time = TickOf(0)});
-    });
-}
-
 bool ScreenDesktop::StartSystemMove(WindowId id)
 {
     auto* window = Find(id);
@@ -336,7 +215,7 @@ bool ScreenDesktop::CopyScreen(const RECT& area, std::uint32_t* bits, std::ptrdi
     int width = inside.right - inside.left, height = inside.bottom - inside.top;
     if (width <= 0 || height <= 0)
         return false;
-    Owned<xcb_get_image_reply_t> reply(
+    XcbReply<xcb_get_image_reply_t> reply(
         xcb_get_image_reply(m_connection,
                             xcb_get_image(m_connection, XCB_IMAGE_FORMAT_Z_PIXMAP, m_root, std::int16_t(inside.left),
                                           std::int16_t(inside.top), std::uint16_t(width), std::uint16_t(height), ~0u),
@@ -359,7 +238,7 @@ bool ScreenDesktop::IsCompositing()
     // Shadows ask at each step of their window; compositors come and go seldom.
     auto now = std::chrono::steady_clock::now();
     if (now >= m_compositingHolds) {
-        Owned<xcb_get_selection_owner_reply_t> reply(xcb_get_selection_owner_reply(
+        XcbReply<xcb_get_selection_owner_reply_t> reply(xcb_get_selection_owner_reply(
             m_connection, xcb_get_selection_owner(m_connection, Atom("_NET_WM_CM_S0")), nullptr));
         m_isCompositing = reply && reply->owner != XCB_NONE;
         m_compositingHolds = now + std::chrono::seconds(1);
@@ -420,8 +299,8 @@ std::optional<QRect> ScreenDesktop::PlaceOf(std::uint32_t native)
         return std::nullopt;
     auto size = xcb_get_geometry(m_connection, native);
     auto corner = xcb_translate_coordinates(m_connection, native, m_root, 0, 0);
-    Owned<xcb_get_geometry_reply_t> extent(xcb_get_geometry_reply(m_connection, size, nullptr));
-    Owned<xcb_translate_coordinates_reply_t> origin(xcb_translate_coordinates_reply(m_connection, corner, nullptr));
+    XcbReply<xcb_get_geometry_reply_t> extent(xcb_get_geometry_reply(m_connection, size, nullptr));
+    XcbReply<xcb_translate_coordinates_reply_t> origin(xcb_translate_coordinates_reply(m_connection, corner, nullptr));
     if (!extent || !origin)
         return std::nullopt;
     return QRect(origin->dst_x, origin->dst_y, extent->width, extent->height);
@@ -431,7 +310,7 @@ std::uint32_t ScreenDesktop::Atom(const char* name)
 {
     auto [entry, isNew] = m_atoms.try_emplace(name, 0);
     if (isNew) {
-        Owned<xcb_intern_atom_reply_t> reply(xcb_intern_atom_reply(
+        XcbReply<xcb_intern_atom_reply_t> reply(xcb_intern_atom_reply(
             m_connection, xcb_intern_atom(m_connection, 0, std::uint16_t(std::strlen(name)), name), nullptr));
         entry->second = reply ? reply->atom : XCB_NONE;
     }
@@ -440,7 +319,7 @@ std::uint32_t ScreenDesktop::Atom(const char* name)
 
 std::vector<std::uint32_t> ScreenDesktop::Property(std::uint32_t window, const char* name)
 {
-    Owned<xcb_get_property_reply_t> reply(xcb_get_property_reply(
+    XcbReply<xcb_get_property_reply_t> reply(xcb_get_property_reply(
         m_connection, xcb_get_property(m_connection, 0, window, Atom(name), XCB_ATOM_ANY, 0, 4096), nullptr));
     if (!reply || reply->format != 32)
         return {};
@@ -451,14 +330,12 @@ std::vector<std::uint32_t> ScreenDesktop::Property(std::uint32_t window, const c
 QByteArray ScreenDesktop::TextProperty(std::uint32_t window, const char* name)
 {
     constexpr std::uint32_t Words = 0x10000;
-    Owned<xcb_get_property_reply_t> reply(xcb_get_property_reply(
+    XcbReply<xcb_get_property_reply_t> reply(xcb_get_property_reply(
         m_connection, xcb_get_property(m_connection, 0, window, Atom(name), XCB_ATOM_ANY, 0, Words), nullptr));
     if (!reply || reply->format != 8)
         return {};
     return {static_cast<const char*>(xcb_get_property_value(reply.get())), qsizetype(reply->value_len)};
 }
-
-// --- focus ---
 
 ScreenWindow* ScreenDesktop::FindNative(std::uint32_t native)
 {
@@ -468,118 +345,7 @@ ScreenWindow* ScreenDesktop::FindNative(std::uint32_t native)
     return nullptr;
 }
 
-void ScreenDesktop::FocusIn(ScreenWindow& window)
-{
-    m_focusLost.stop();
-    m_hadFocus = true;
-    if (m_focus == window.Id())
-        return;
-    KeepComposition();
-    if (Find(m_focus))
-        Tell({.type = EventType::Deactivated, .window = m_focus, .time = TickOf(0)});
-    m_focus = window.Id();
-    const std::uint32_t before = std::exchange(m_focusedAt, TickOf(0));
-    m_isFocusContested = m_focusedAt - before < FocusContest;
-    Tell({.type = EventType::Activated, .window = m_focus, .time = TickOf(0)});
-    RaisePopups(window);
-    KeepBarOnTop(window);
-    m_shadows.OrderChanges();
-}
-
-void ScreenDesktop::FocusIsElsewhere()
-{
-    KeepComposition();
-    const ScreenWindow* left = Find(m_focus);
-    if (left)
-        Tell({.type = EventType::Deactivated, .window = m_focus, .time = TickOf(0)});
-    // From a window that is still there the user goes away himself, and what he did there before gives no right to call
-    // him back.
-    if (left && left->isVisible())
-        m_usedAt = TickOf(0) - Patience;
-    // After a login, say, the program still starts, however long it takes.
-    m_hadFocus &= std::ranges::any_of(m_windows, [](auto& entry) { return entry.second->isVisible(); });
-    m_focus = 0;
-    Tell({.type = EventType::ApplicationDeactivated, .time = TickOf(0)});
-}
-
-// MATE and Cinnamon offer the focus to a floating bar, as to the uppermost window, when another program's has gone.
-void ScreenDesktop::PassFocusOn(std::uint32_t native, std::uint32_t time)
-{
-    const QWindow* window = FindNative(native);
-    while (window && !static_cast<const ScreenWindow*>(window)->TakesFocus())
-        window = window->transientParent();
-    if (window && window->winId() != native && window->isVisible())
-        xcb_set_input_focus(m_connection, XCB_INPUT_FOCUS_PARENT, xcb_window_t(window->winId()), time);
-}
-
-void ScreenDesktop::Look()
-{
-    const std::uint32_t now = TickOf(0);
-    if (now - std::exchange(m_lookedAt, now) >= std::uint32_t(FocusMilliseconds))
-        m_busyUntil = now;
-}
-
-// During long work the program doesn't hear that the user goes away, but it may ask him something right after that.
-void ScreenDesktop::CatchUpWithFocus()
-{
-    Look();
-    if (!m_focus || m_lookedAt - m_busyUntil >= 2 * std::uint32_t(FocusMilliseconds))
-        return;
-    QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
-    while (m_focusLost.isActive())
-        QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents | QEventLoop::WaitForMoreEvents);
-}
-
-bool ScreenDesktop::MayTakeFocus()
-{
-    CatchUpWithFocus();
-    return m_focus || !m_hadFocus || TickOf(0) - m_usedAt < Patience;
-}
-
-void ScreenDesktop::WatchClicksElsewhere()
-{
-    auto* extension = xcb_get_extension_data(m_connection, &xcb_input_id);
-    if (!extension || !extension->present)
-        return;
-    m_inputExtension = extension->major_opcode;
-    struct {
-        xcb_input_event_mask_t head;
-        std::uint32_t mask;
-    } wanted{{XCB_INPUT_DEVICE_ALL_MASTER, 1}, XCB_INPUT_XI_EVENT_MASK_RAW_BUTTON_PRESS};
-    xcb_input_xi_select_events(m_connection, m_root, 1, &wanted.head);
-}
-
-bool ScreenDesktop::PointerIsOverOurs()
-{
-    std::uint32_t window = m_root;
-    while (window) {
-        Owned<xcb_query_pointer_reply_t> reply(
-            xcb_query_pointer_reply(m_connection, xcb_query_pointer(m_connection, window), nullptr));
-        if (!reply)
-            return false;
-        window = reply->child;
-        if (window && FindNative(window))
-            return true;
-    }
-    return false;
-}
-
-void ScreenDesktop::ClickedSomewhere()
-{
-    bool anyVisible = std::ranges::any_of(m_windows, [](auto& entry) { return entry.second->isVisible(); });
-    if (!anyVisible || m_isComposing || PointerIsOverOurs()) // an input method's list is clicked, too
-        return;
-    // Menus must close at once, also when the click doesn't take the focus away; then it comes back to us.
-    std::uint32_t before = m_focus;
-    FocusIsElsewhere();
-    if (before)
-        QTimer::singleShot(2 * FocusMilliseconds, &m_context, [this] {
-            Owned<xcb_get_input_focus_reply_t> reply(
-                xcb_get_input_focus_reply(m_connection, xcb_get_input_focus(m_connection), nullptr));
-            if (auto* window = reply ? FindNative(reply->focus) : nullptr; window && !m_focus)
-                FocusIn(*window);
-        });
-}
+// --- news from the server ---
 
 bool ScreenDesktop::nativeEventFilter(const QByteArray&, void* message, qintptr*)
 {
@@ -605,7 +371,7 @@ bool ScreenDesktop::nativeEventFilter(const QByteArray&, void* message, qintptr*
         if ((event->response_type & 0x7F) == XCB_FOCUS_IN)
             FocusIn(*window);
         else if (window->Id() == m_focus)
-            m_focusLost.start(FocusMilliseconds);
+            m_focusLost.start();
         break;
     }
     case XCB_CLIENT_MESSAGE:
@@ -720,7 +486,7 @@ bool ScreenDesktop::IsKeyDown(int virtualKey)
     if (!m_connection)
         return false;
     if (virtualKey <= VK_XBUTTON2 && virtualKey != VK_CANCEL) {
-        Owned<xcb_query_pointer_reply_t> reply(
+        XcbReply<xcb_query_pointer_reply_t> reply(
             xcb_query_pointer_reply(m_connection, xcb_query_pointer(m_connection, m_root), nullptr));
         int mask = virtualKey == VK_LBUTTON   ? XCB_BUTTON_MASK_1
                    : virtualKey == VK_RBUTTON ? XCB_BUTTON_MASK_3
@@ -728,7 +494,7 @@ bool ScreenDesktop::IsKeyDown(int virtualKey)
                                               : 0;
         return reply && (reply->mask & mask);
     }
-    Owned<xcb_query_keymap_reply_t> reply(
+    XcbReply<xcb_query_keymap_reply_t> reply(
         xcb_query_keymap_reply(m_connection, xcb_query_keymap(m_connection), nullptr));
     auto isDown = [&](int key) {
         const KeyCap* cap = Keys().FindVirtualKey(key);
@@ -751,7 +517,7 @@ bool ScreenDesktop::IsKeyToggled(int virtualKey)
     int mask = virtualKey == VK_CAPITAL ? XCB_MOD_MASK_LOCK : virtualKey == VK_NUMLOCK ? XCB_MOD_MASK_2 : 0;
     if (!m_connection || !mask)
         return false;
-    Owned<xcb_query_pointer_reply_t> reply(
+    XcbReply<xcb_query_pointer_reply_t> reply(
         xcb_query_pointer_reply(m_connection, xcb_query_pointer(m_connection, m_root), nullptr));
     return reply && (reply->mask & mask);
 }

@@ -135,6 +135,7 @@ private:
     void RaiseBar();
     void PassFocusOn(std::uint32_t native, std::uint32_t time);
     void RaisePopups(ScreenWindow& owner);
+    void WatchFocus();
     void WatchClicksElsewhere();
     bool PointerIsOverOurs();
     void ClickedSomewhere();
