@@ -555,6 +555,7 @@ BOOL CZynBaseTabWnd::SetTabsOrder(const std::vector<int>& order)
     }
     m_tabs.swap(tabs);
     m_nActiveTab = active;
+    RecalcLayout();
     return TRUE;
 }
 

@@ -207,7 +207,6 @@ void CZynOutlookWnd::ShowOptionsDialog()
         if (!taken.contains(i))
             order.push_back(i);
     SetTabsOrder(order);
-    RecalcLayout();
 }
 
 int CZynOutlookWnd::GetVisiblePageButtonsNum() const

@@ -427,6 +427,9 @@ TEST_F(ZynTabWndTest, AChangedLookIsSeenAtOnceWithTheRoomThatItNeeds)
     const std::function<void()> changes[] = {[&] { tabs.SetTabTextColor(1, RGB(200, 0, 0)); },
                                              [&] { tabs.SetTabBkColor(1, RGB(0, 200, 0)); },
                                              [&] { tabs.SetActiveTabTextColor(RGB(0, 0, 200)); },
+                                             [&] {
+                                                 tabs.SetTabsOrder({2, 1, 0});
+                                             },
                                              [&] { tabs.SetLabelsNoPrefix(); },
                                              [&] { tabs.SetLabelsUpperCase(); },
                                              [&] { tabs.SetTabHicon(1, ::LoadIconW(nullptr, IDI_WARNING)); },
