@@ -525,7 +525,7 @@ void CopyCommands(const CObList& buttons, CObList& copies)
 NextVersion::NextVersion(CZynToolBar& bar) : m_bar(bar), m_isFirst(!bar.IsRestoredFromRegistry())
 {
     CopyCommands(bar.m_Buttons, m_program.m_buttons);
-    const CFrameWnd* frame = m_isFirst && bar.GetSafeHwnd() ? bar.GetTopLevelFrame() : nullptr;
+    const CFrameWnd* frame = m_isFirst && bar.GetSafeHwnd() ? bar.GetParentFrame() : nullptr;
     if (!frame || frame->IsWindowVisible()) // they may be the user's
         return;
     ButtonList now; // it may have gone on after the reset

@@ -788,16 +788,17 @@ TEST_F(ZynToolBarTest, AMenuThatCodeInsertsStaysWhereTheUserPutItWhenItGetsAnIte
 
 TEST_F(ZynToolBarTest, ABarThatCodeFilledIsResetToWhatItHadMade)
 {
-    frame.ShowWindow(SW_HIDE);
+    auto* document = new CFrameWnd; // which isn't shown yet
+    document->Create(nullptr, nullptr, WS_CHILD, CRect(0, 0, 400, 200), &frame);
     CZynToolBar bar;
-    bar.Create(&frame, WS_CHILD | WS_VISIBLE | CBRS_TOP, 7);
+    bar.Create(document, WS_CHILD | WS_VISIBLE | CBRS_TOP, 7);
     bar.InsertButton(CZynToolbarButton(1001, 0));
     bar.InsertSeparator();
     bar.InsertButton(CZynToolbarEditBoxButton(1008));
     bar.EnableCustomizeButton(TRUE, 950, u"Customize...");
     const std::vector<UINT> program = Ids(bar);
     bar.LoadState(u"Software\\Test\\");
-    frame.ShowWindow(SW_SHOW);
+    document->ShowWindow(SW_SHOW);
     bar.InsertButton(CZynToolbarButton(1002, 1), 0);
     bar.RemoveButton(bar.CommandToIndex(1008));
     EXPECT_TRUE(bar.CanReset());
