@@ -346,6 +346,10 @@ private:
     std::array<CZynBrush*, 4> GetThinBrushes(); // of lines, marks and texts
     CZynColor GetColorOnDark();
     void HandOverPlace(CZynChartSeries& successor) const; // among the others, and in time
+    // What labels say and where they stand, as long as nobody has chosen anything else, goes by the kind of chart.
+    void FollowUsualLabels(const CZynChartDataLabelOptions& before, const CZynChartDataLabelOptions& now);
+    void TakeLookOf(CZynChartSeries& predecessor, const CZynChartDataLabelOptions& usualBefore); // of another kind
+    CZynChartSeries* GiveWay(const CZynChartDataLabelOptions& usualBefore, BOOL redraw); // to a series of another class
     void MakePointObjects();
     BOOL KeepsPlaces() { return !m_bPlacesWhenAsked && !IsValueArrayMode(); }
     std::pair<int, int> GetPointsNear(const CZynPoint& point);

@@ -179,6 +179,52 @@ void CZynChartSeries::HandOver(CZynChartSeries& successor, BOOL isIndexed)
         successor.m_pErrorBarsSeries->m_format.CopyFrom(m_pErrorBarsSeries->m_format);
 }
 
+void CZynChartSeries::FollowUsualLabels(const CZynChartDataLabelOptions& before, const CZynChartDataLabelOptions& now)
+{
+    const auto adapt = [&](CZynChartSeriesFormat& format) {
+        CZynChartDataLabelOptions& labels = format.m_dataLabelFormat.m_options;
+        const auto follow = [&](auto field) {
+            if (labels.*field == before.*field)
+                labels.*field = now.*field;
+        };
+        follow(&CZynChartDataLabelOptions::m_nContent);
+        follow(&CZynChartDataLabelOptions::m_nPosition);
+        follow(&CZynChartDataLabelOptions::m_dblDistance);
+        follow(&CZynChartDataLabelOptions::m_nKeyGap);
+    };
+    adapt(m_format);
+    for (const auto& point : m_arDataPoints)
+        if (point && point->m_pFormat)
+            adapt(*point->m_pFormat);
+}
+
+void CZynChartSeries::TakeLookOf(CZynChartSeries& predecessor, const CZynChartDataLabelOptions& usualBefore)
+{
+    const BOOL hasColors = m_bColorEachPoint, hasEntries = m_bLegendPerPoint;
+    const int entryContent = m_format.m_nLabelContent;
+    const int labelContent = m_format.m_dataLabelFormat.m_options.m_nContent;
+    CopyFrom(predecessor);
+    FollowUsualLabels(usualBefore, GetUsualLabels(predecessor.m_chartCategory, predecessor.m_chartType));
+    for (const auto& point : m_arDataPoints)
+        if (point) { // where its label had found room
+            point->m_nLabelAngle = -1;
+            point->m_dblLabelDistance = ZynUnset;
+            point->m_bLabelEnabled = TRUE;
+        }
+    if (!predecessor.StartsNewColorGroup() == !StartsNewColorGroup())
+        return;
+    // Colours and legend entries for each piece belong to shares.
+    m_bColorEachPoint = hasColors;
+    m_bLegendPerPoint = hasEntries;
+    m_format.m_nLabelContent = entryContent;
+    // Others have no percentages: each of their labels would say 0.
+    int& content = m_format.m_dataLabelFormat.m_options.m_nContent;
+    if (content & ~labelContent & ZYN_LABEL_PERCENT)
+        content = labelContent;
+    if (auto* shares = DYNAMIC_DOWNCAST(CZynChartPercentSeries, &predecessor))
+        shares->ReturnColors(*this);
+}
+
 CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynChartType type, BOOL recalc, BOOL redraw)
 {
     if (!m_pChart)
@@ -203,56 +249,31 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
         return this;
     }
 
-    const auto adaptLabels = [&, before = GetUsualLabels(previous, m_chartType)](CZynChartSeries& series) {
-        const CZynChartDataLabelOptions now = GetUsualLabels(category, type);
-        const auto adapt = [&](CZynChartSeriesFormat& format) {
-            CZynChartDataLabelOptions& labels = format.m_dataLabelFormat.m_options;
-            const auto follow = [&](auto field) {
-                if (labels.*field == before.*field)
-                    labels.*field = now.*field;
-            };
-            follow(&CZynChartDataLabelOptions::m_nContent);
-            follow(&CZynChartDataLabelOptions::m_nPosition);
-            follow(&CZynChartDataLabelOptions::m_dblDistance);
-            follow(&CZynChartDataLabelOptions::m_nKeyGap);
-        };
-        adapt(series.m_format);
-        for (const auto& point : series.m_arDataPoints)
-            if (point && point->m_pFormat)
-                adapt(*point->m_pFormat);
-    };
-    const auto leavePercent = [&] {
-        if (m_chartType == ZYN_CHART_TYPE_STACKED_100 && type != ZYN_CHART_TYPE_STACKED_100 && m_pYAxis)
-            m_pYAxis->ResetRange();
-    };
-    const auto turnAxes = [&] {
-        if (m_pXAxis)
-            m_pChart->TurnAxes(IsHorizontalBar(category));
-    };
-    if (IsSameBar(previous, category)) {
-        leavePercent();
-        adaptLabels(*this);
-        m_chartCategory = category;
-        m_chartType = type;
-        CreateChartImpl(category);
-        turnAxes();
-        m_pChart->SetDirty(recalc, redraw);
-        m_nThemeColorKind = GetDefaultThemeColorKind();
-        return this;
-    }
-
-    if (IsHorizontalBar(category) || IsHorizontalBar(previous))
-        turnAxes();
-    leavePercent();
+    const CZynChartDataLabelOptions usualBefore = GetUsualLabels(previous, m_chartType);
+    if (m_chartType == ZYN_CHART_TYPE_STACKED_100 && type != ZYN_CHART_TYPE_STACKED_100 && m_pYAxis)
+        m_pYAxis->ResetRange();
+    if (m_pXAxis && (IsHorizontalBar(category) || IsHorizontalBar(previous)))
+        m_pChart->TurnAxes(IsHorizontalBar(category));
     m_chartType = type;
     m_chartCategory = category;
-    UpdateTickMode();
-    if (category == previous) {
-        adaptLabels(*this);
-        m_pChart->SetDirty(TRUE, redraw);
-        return this;
+    const BOOL isSameBar = IsSameBar(previous, category);
+    if (!isSameBar)
+        UpdateTickMode();
+    if (!isSameBar && category != previous)
+        return GiveWay(usualBefore, redraw);
+    FollowUsualLabels(usualBefore, GetUsualLabels(category, type));
+    if (isSameBar) {
+        CreateChartImpl(category);
+        m_nThemeColorKind = GetDefaultThemeColorKind();
     }
+    m_pChart->SetDirty(recalc || !isSameBar, redraw);
+    return this;
+}
 
+CZynChartSeries* CZynChartSeries::GiveWay(const CZynChartDataLabelOptions& usualBefore, BOOL redraw)
+{
+    const auto category = ZynChartCategory(m_chartCategory);
+    const auto type = ZynChartType(m_chartType);
     const BOOL isIndexed = m_pXAxis && m_pXAxis->indexSeries == this;
     const int place = m_pChart->FindSeriesIndex(this);
     // Values in arrays set the steps of an axis that they are bound to; others may share this one.
@@ -263,29 +284,7 @@ CZynChartSeries* CZynChartSeries::ChangeCategory(ZynChartCategory category, ZynC
     if (!series)
         return this;
     PrepareForCategoryChange();
-    const BOOL hasColors = series->m_bColorEachPoint, hasEntries = series->m_bLegendPerPoint;
-    const int entryContent = series->m_format.m_nLabelContent;
-    const int labelContent = series->m_format.m_dataLabelFormat.m_options.m_nContent;
-    series->CopyFrom(*this);
-    adaptLabels(*series);
-    for (const auto& point : series->m_arDataPoints)
-        if (point) { // where its label had found room
-            point->m_nLabelAngle = -1;
-            point->m_dblLabelDistance = ZynUnset;
-            point->m_bLabelEnabled = TRUE;
-        }
-    if (!StartsNewColorGroup() != !series->StartsNewColorGroup()) {
-        // Colours and legend entries for each piece belong to shares.
-        series->m_bColorEachPoint = hasColors;
-        series->m_bLegendPerPoint = hasEntries;
-        series->m_format.m_nLabelContent = entryContent;
-        // Others have no percentages: each of their labels would say 0.
-        int& content = series->m_format.m_dataLabelFormat.m_options.m_nContent;
-        if (content & ~labelContent & ZYN_LABEL_PERCENT)
-            content = labelContent;
-        if (auto* shares = DYNAMIC_DOWNCAST(CZynChartPercentSeries, this))
-            shares->ReturnColors(*series);
-    }
+    series->TakeLookOf(*this, usualBefore);
     series->SetRelatedAxis(m_pChart->IsChart3D() ? m_pChart->GetChartAxis(ZynAxisZ) : nullptr, 2);
     if (series->CreateChartImpl(category)->HasAxes() == CZynBaseChartImpl::PolarAxes)
         series->BindDefaultAxes(TRUE); // round ones in place of straight ones
