@@ -758,6 +758,7 @@ private:
                                      CRuntimeClass* runtimeClass, UINT mediumImages = 0,
                                      CSize mediumSize = CSize(20, 20));
     CZynRibbonCategory* FindFirstUsableCategory() const; // neither hidden nor of a context
+    void LoadCustomizationInPlace(const CString& text);
     int GetPlaceOfPage() const; // of the active category, as the user has arranged them; -1: there is none
     void ActivateCategory(CZynRibbonCategory* category);
     void NotifyCategoryChanged();

@@ -1,4 +1,6 @@
 // What the bar keeps from one run to the next, and the user's changes in files.
+#include <optional>
+
 #include "app/ZynWorkspace.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynCommonTools.h"
@@ -59,6 +61,16 @@ std::vector<UINT> Unpack(const BYTE* bytes, size_t size)
     for (size_t i = 0; i < count; ++i)
         commands.push_back(take(4));
     return commands;
+}
+
+std::optional<std::vector<UINT>> ReadCommands(CZynRegistry& registry, LPCTSTR name)
+{
+    BYTE* data = nullptr;
+    UINT size = 0;
+    if (!registry.Read(name, &data, &size))
+        return std::nullopt;
+    const std::unique_ptr<BYTE[]> owner(data);
+    return Unpack(data, size);
 }
 
 std::vector<UINT> ToVector(const CZynRibbonBar::Commands& list)
@@ -172,6 +184,29 @@ BOOL CZynRibbonBar::SaveState(LPCTSTR profileName, int index, UINT id)
     return CZynControlBar::SaveState(profileName, index, id) && saved;
 }
 
+// Back from the full screen, with another layout or in a ribbon that was built again, the user finds the page that was
+// there, which may have been made anew. If not, he goes on in its fields and menus.
+void CZynRibbonBar::LoadCustomizationInPlace(const CString& text)
+{
+    const WeakRef<CZynRibbonCategory> page = m_pActiveCategory;
+    const BOOL isNew = std::exchange(m_bBuiltAgain, FALSE);
+    const int place = isNew ? m_nSavedPage : GetPlaceOfPage();
+    const BOOL staysThere = IsWindowVisible() || (GetWorkspace() && GetWorkspace()->m_bReloadingFullScreen);
+    {
+        const CZynValueScope<BOOL> stays(m_bStaysOnPage, staysThere && !isNew);
+        LoadCustomization(text);
+    }
+    if (!staysThere)
+        return;
+    Categories order;
+    GetCategoriesInOrder(order);
+    CZynRibbonCategory* shown = !isNew && GetCategoryIndex(page) >= 0   ? page.Get()
+                                : place >= 0 && place < order.GetSize() ? order[place]
+                                                                        : nullptr;
+    if (shown && IsCategoryShown(shown))
+        ActivateCategory(shown);
+}
+
 BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
 {
     CZynRegistryHolder holder;
@@ -183,22 +218,14 @@ BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
     registry.Read(u"QuickAccessToolbarLabels", m_bQATLabels);
     m_absentCommands.ReadGroups(registry);
 
-    BYTE* data = nullptr;
-    UINT size = 0;
-    std::vector<UINT> commands;
-    if (registry.Read(u"QuickAccessToolbarCommands", &data, &size)) {
-        std::unique_ptr<BYTE[]> owner(data);
-        commands = Unpack(data, size);
-    }
+    std::vector<UINT> commands = ReadCommands(registry, u"QuickAccessToolbarCommands").value_or(std::vector<UINT>());
     // Who has changed nothing gets what this version of the program has there.
-    if (!m_pQAT->m_defaultState.IsEmpty() && registry.Read(u"QuickAccessToolbarDefaults", &data, &size)) {
-        std::unique_ptr<BYTE[]> owner(data);
-        Commands defaults;
-        m_pQAT->GetDefaultCommands(defaults);
-        if (const auto before = Unpack(data, size); commands == before && before != ToVector(defaults)) {
-            commands = ToVector(defaults);
-            m_absentCommands.Forget(); // those in it have the numbers of now
-        }
+    Commands defaults;
+    m_pQAT->GetDefaultCommands(defaults);
+    if (!m_pQAT->m_defaultState.IsEmpty() && commands != ToVector(defaults) &&
+        commands == ReadCommands(registry, u"QuickAccessToolbarDefaults")) {
+        commands = ToVector(defaults);
+        m_absentCommands.Forget(); // those in it have the numbers of now
     }
 
     int autoHide = FALSE, minimized = FALSE, simplified = FALSE;
@@ -215,25 +242,7 @@ BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
     }
     CString customization;
     registry.Read(u"CustomizationData", customization);
-    const WeakRef<CZynRibbonCategory> page = m_pActiveCategory;
-    const BOOL isNew = std::exchange(m_bBuiltAgain, FALSE);
-    const int place = isNew ? m_nSavedPage : GetPlaceOfPage();
-    // Back from the full screen, with another layout or in a ribbon that was built again, the user finds the page that
-    // was there, which may have been made anew. If not, he goes on in its fields and menus.
-    const BOOL staysThere = IsWindowVisible() || (GetWorkspace() && GetWorkspace()->m_bReloadingFullScreen);
-    {
-        const CZynValueScope<BOOL> stays(m_bStaysOnPage, staysThere && !isNew);
-        LoadCustomization(customization);
-    }
-    if (staysThere) {
-        Categories order;
-        GetCategoriesInOrder(order);
-        CZynRibbonCategory* shown = !isNew && GetCategoryIndex(page) >= 0   ? page.Get()
-                                    : place >= 0 && place < order.GetSize() ? order[place]
-                                                                            : nullptr;
-        if (shown && IsCategoryShown(shown))
-            ActivateCategory(shown);
-    }
+    LoadCustomizationInPlace(customization);
     m_absentCommands.FollowGroups(*this, commands); // with the panels that the user made
     Commands list;
     ToList(commands, list);
