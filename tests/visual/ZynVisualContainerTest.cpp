@@ -21,6 +21,7 @@
 #include "visual/ZynVisualContainerCtrl.h"
 #include "visual/ZynVisualContainerLayout.h"
 #include "visual/gauges/ZynCircularGaugeImpl.h"
+#include "visual/gauges/ZynCircularProgressIndicatorImpl.h"
 #include "visual/gauges/ZynLinearGaugeImpl.h"
 #include "visual/gauges/ZynTextGaugeImpl.h"
 #include "visual/tiles/ZynWinUITiles.h"
@@ -473,6 +474,28 @@ TEST_F(ZynVisualContainerTest, DarkDialsArePrintedLight)
         EXPECT_FALSE(isDarkBelowCap());
     }
     EXPECT_TRUE(isDarkBelowCap());
+}
+
+TEST_F(ZynVisualContainerTest, TheWhiteTrackOfARingIsSeenOnPaper)
+{
+    auto* ring = new CZynCircularProgressIndicatorImpl;
+    ring->SetRect({10, 170, 10, 170});
+    container.AddObject(ring);
+    container.m_bVisualManagerColors = ring->m_colors.fromVisualManager = TRUE;
+    container.m_brFill = CZynColor(0, 0, 0);
+    CZynCircularProgressIndicatorColors colors = ring->GetColors();
+    colors.fill.Empty();
+    colors.frameOutline.Empty();
+    colors.trackFill = CZynBrush(CZynColor(1, 1, 1), 0.1);
+    ring->SetColors(colors);
+    CZynValueScope printing(container.m_bPrinting, TRUE);
+    CBitmap bitmap;
+    bitmap.Attach(container.CreateBitmap(control.GetGraphicsManager(), FALSE, CZynBrush(CZynColor(1, 1, 1))));
+    CDC dc;
+    dc.CreateCompatibleDC(nullptr);
+    CBitmap* old = dc.SelectObject(&bitmap);
+    EXPECT_NE(dc.GetPixel(13, 90), COLORREF(RGB(255, 255, 255)));
+    dc.SelectObject(old);
 }
 
 TEST_F(ZynVisualContainerTest, OnlyWhatChangedIsDrawnAgain)

@@ -6,6 +6,7 @@
 
 #include "core/ZynValueScope.h"
 #include "visual/gauges/DialBand.h"
+#include "visual/gauges/GaugeOnPaper.h"
 #include "visual/gauges/ZynCircularProgressIndicatorImpl.h"
 
 namespace
@@ -25,6 +26,10 @@ CZynBrush GradientBetween(const CZynPoint& from, const CZynColor& first, const C
 
 void CZynCircularProgressIndicatorImpl::OnDraw(CZynGraphicsManager* manager, const CZynRect& clip, DWORD passes)
 {
+    CZynBrush track = m_ringColors.trackFill;
+    if (m_colors.fromVisualManager && LosesDarkGround(m_pContainer, m_ringColors.fill))
+        track.InvertLightness();
+    const CZynValueScope shownTrack(m_ringColors.trackFill, track);
     CZynCircularGaugeImpl::OnDraw(manager, clip, passes);
     if (!(passes & ZynDrawDynamic) || !m_bVisible || !m_bInteractive || !m_bEnabled || !HasFocus())
         return;
