@@ -11,6 +11,7 @@
 #include "bars/toolbars/ZynToolbarEditBoxButton.h"
 #include "bars/toolbars/ZynToolbarMenuButton.h"
 #include "controls/ZynSplitterWnd.h"
+#include "drawing/ReadableColor.h"
 #include "frames/ZynPopupWindow.h"
 #include "menus/ZynPopupMenu.h"
 #include "theme/DrawTools.h"
@@ -310,7 +311,7 @@ COLORREF CZynVisualManagerVS2010::GetStatusBarPaneTextColor(CZynStatusBar* bar, 
     const bool disabled = pane && (pane->nStyle & SBPS_DISABLED);
     if (IsLowColor() || (pane && (disabled ? pane->clrTextDisabled : pane->clrText) != None))
         return CZynVisualManagerVS2008::GetStatusBarPaneTextColor(bar, pane);
-    return disabled ? SystemInfo().m_clrGrayText : m_clrStatusText;
+    return disabled ? ReadableColor(SystemInfo().m_clrGrayText, m_clrFrameBack) : m_clrStatusText;
 }
 
 COLORREF CZynVisualManagerVS2010::DrawPopupWindowCaption(CDC* dc, CRect rect, CZynPopupWindow* popup)

@@ -1,6 +1,8 @@
 #include "theme/ZynVisualManagerVS2005.h"
 
+#include "bars/ZynStatusBar.h"
 #include "core/ZynSystemInfo.h"
+#include "drawing/ReadableColor.h"
 #include "support/Program.h"
 #include "theme/ThemeRegistry.h"
 
@@ -41,6 +43,16 @@ TEST_F(ZynVisualManagerVS2005Test, EveryLookOfTheFamilyHasItsGround)
         CZynVisualManager::GetInstance();
         EXPECT_EQ(SystemInfo().m_clrBarFace, expected.face) << expected.theme;
     }
+}
+
+TEST_F(ZynVisualManagerVS2005Test, KeysThatAreOffCanBeReadOnTheDarkStatusBar)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(11));
+    CZynStatusPaneRecord pane{};
+    pane.nStyle = SBPS_DISABLED;
+    pane.clrTextDisabled = COLORREF(-1);
+    const COLORREF text = CZynVisualManager::GetInstance()->GetStatusBarPaneTextColor(nullptr, &pane);
+    EXPECT_GE(GetContrast(text, RGB(41, 57, 85)), ReadableContrast);
 }
 
 }
