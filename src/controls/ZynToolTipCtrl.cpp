@@ -122,16 +122,20 @@ struct ButtonImage {
     int index = -1;
 };
 
-// Of the toolbar's button under the mouse.
-ButtonImage FindButtonImage(CWnd* host)
+CZynToolbarButton* FindButtonUnderMouse(CZynToolBar* bar)
 {
-    auto* bar = DYNAMIC_DOWNCAST(CZynToolBar, host);
     if (!bar || DYNAMIC_DOWNCAST(CZynOutlookBarPane, bar))
-        return {};
+        return nullptr;
     CPoint cursorPoint;
     GetCursorPos(&cursorPoint);
     bar->ScreenToClient(&cursorPoint);
-    CZynToolbarButton* button = bar->GetButton(bar->HitTest(cursorPoint));
+    return bar->GetButton(bar->HitTest(cursorPoint));
+}
+
+ButtonImage FindButtonImage(CWnd* host)
+{
+    auto* bar = DYNAMIC_DOWNCAST(CZynToolBar, host);
+    CZynToolbarButton* button = FindButtonUnderMouse(bar);
     if (!button || button->GetImage() < 0)
         return {};
     CZynToolBarImages& images = bar->m_bLocked ? bar->m_LockedImages : CZynToolBar::GetImages();
@@ -267,6 +271,10 @@ void CZynToolTipCtrl::OnPop(NMHDR*, LRESULT* result)
 LRESULT CZynToolTipCtrl::OnSetText(WPARAM wParam, LPARAM lParam)
 {
     const CString label(reinterpret_cast<LPCTSTR>(lParam));
+    auto* bar = DYNAMIC_DOWNCAST(CZynToolBar, GetHost());
+    if (CZynToolbarButton* button = FindButtonUnderMouse(bar);
+        button && button->HasCommand() && m_strDescription.IsEmpty())
+        bar->GetMessageString(button->m_nID, m_strDescription); // fields there bring only a label
     TCHAR text[100] = {};
     TTGETTITLE title{.dwSize = sizeof(TTGETTITLE), .cch = UINT(std::size(text)), .pszTitle = text};
     SendMessage(TTM_GETTITLE, 0, LPARAM(&title));

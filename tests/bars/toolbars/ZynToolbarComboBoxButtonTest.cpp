@@ -1,6 +1,8 @@
 #include "bars/toolbars/ZynExplorerToolBar.h"
 #include "bars/toolbars/ZynToolbarColorComboBoxButton.h"
 #include "controls/ZynEdit.h"
+#include "controls/ZynToolTipCtrl.h"
+#include "controls/ZynTooltipFactory.h"
 #include "core/ZynXmlDocument.h"
 #include "drawing/ZynSelectors.h"
 #include "platform/host/MemoryDesktop.h"
@@ -32,9 +34,9 @@ protected:
             bar.DestroyWindow();
     }
 
-    CZynToolbarComboBoxButton& Make(int index, DWORD kind)
+    CZynToolbarComboBoxButton& Make(int index, DWORD kind) { return Fill(bars[index], index, kind); }
+    CZynToolbarComboBoxButton& Fill(CZynToolBar& bar, int index, DWORD kind)
     {
-        CZynToolBar& bar = bars[index];
         bar.Create(CWnd::FromHandle(window), WS_CHILD | WS_VISIBLE | CBRS_TOP, UINT(10 + index));
         CZynToolbarComboBoxButton button(Command, -1, kind, 120);
         for (LPCTSTR item : {u"Apple", u"Banana", u"Cherry"})
@@ -117,6 +119,29 @@ TEST_F(ZynToolbarComboBoxButtonTest, WithoutRoomItGivesNoTipOverOthers)
     EXPECT_EQ(countTips(), 1);
     button.m_bHiddenByLayout = TRUE;
     EXPECT_EQ(countTips(), 0);
+}
+
+TEST_F(ZynToolbarComboBoxButtonTest, ItsTipHasTheDescriptionOfTheCommand)
+{
+    struct Bar : CZynToolBar {
+        BOOL GetMessageString(UINT, CString& text) const override { return text = u"Choose a fruit", TRUE; }
+        using CZynToolBar::m_pToolTip;
+        void UpdateTooltips(BOOL) override { GetButton(0)->AddToolTip(this, 1, m_pToolTip, u"Fruit"); }
+    } bar;
+    CZynTooltipFactory factory;
+    CZynToolTipParams balloon;
+    balloon.m_bBalloonTooltip = TRUE; // the system tells what these show
+    factory.SetTooltipParams(CZynTooltipFactory::AllKinds, RUNTIME_CLASS(CZynToolTipCtrl), &balloon);
+    CZynToolbarComboBoxButton& button = Fill(bar, 0, CBS_DROPDOWNLIST);
+    Move(bar, button.m_rect.left + 10, button.m_rect.CenterPoint().y);
+    Pass(1500);
+    TCHAR title[40] = {};
+    TTGETTITLE ask{.dwSize = sizeof(TTGETTITLE), .cch = 40, .pszTitle = title};
+    bar.m_pToolTip->SendMessage(TTM_GETTITLE, 0, LPARAM(&ask));
+    CString text;
+    bar.m_pToolTip->GetWindowText(text);
+    EXPECT_EQ(CString(title) + u": " + text, u"Fruit: Choose a fruit");
+    bar.DestroyWindow();
 }
 
 TEST_F(ZynToolbarComboBoxButtonTest, ItsBarIsHighEnoughForItsFace)
