@@ -491,18 +491,24 @@ BOOL CZynRibbonBar::OnNavigateKey(UINT key)
     CRect bounds;
     GetClientRect(&bounds);
     const BOOL scrolls = m_pActiveCategory && !m_bSimplifiedMode;
+    const BOOL canLeave = m_bInDialog && key == VK_TAB; // at its end, for the dialog's next control
     int scroll = 0;
     CZynBaseRibbonElement* next =
         FindNextFocusElement(key, elements, bounds, current, scrolls && m_pActiveCategory->CanScroll(TRUE),
-                             scrolls && m_pActiveCategory->CanScroll(FALSE), scroll, !IsMinimized());
+                             scrolls && m_pActiveCategory->CanScroll(FALSE), scroll, !IsMinimized() && !canLeave);
     if (scroll == 1 || scroll == -1) {
         m_pActiveCategory->ScrollHorizontally(scroll < 0);
         return TRUE;
     }
     if (scroll)
         next = scroll > 0 ? m_pActiveCategory->GetLastVisibleElement() : m_pActiveCategory->GetFirstVisibleElement();
-    if (!next)
-        return !m_bInDialog; // a dialog goes on to its next control
+    if (!next) {
+        if (canLeave) {
+            SetElementFocus(current, FALSE);
+            m_bNoKeyTipsOnFocus = FALSE; // for who comes back
+        }
+        return !m_bInDialog;
+    }
     if (next == current)
         return TRUE;
 

@@ -516,7 +516,7 @@ TEST_F(RibbonBarTest, LivesInADialog)
     CZynDialog dialog;
     ASSERT_TRUE(dialog.CreateIndirect(&dialogTemplate.dialog, frame));
     CZynRibbonBar own;
-    ASSERT_TRUE(own.Create(&dialog));
+    ASSERT_TRUE(own.Create(&dialog, WS_CHILD | WS_VISIBLE | CBRS_TOP | WS_TABSTOP));
     own.AddCategory(u"Home")->AddPanel(u"Home")->Add(new CZynRibbonButton(Paste, u"Paste"));
     test::Settle();
     EXPECT_EQ(own.GetCaptionHeight(), 0);
@@ -539,6 +539,17 @@ TEST_F(RibbonBarTest, LivesInADialog)
     test::Click(*name->GetHostedWindow(), 5, 5);
     test::Key(VK_RETURN);
     EXPECT_EQ(CWnd::GetFocus(), &field);
+
+    // Tab leads into it, from its tab to its last field, and on to the dialog's next one.
+    for (int round = 0; round < 2; ++round) {
+        test::Key(VK_TAB);
+        EXPECT_EQ(CWnd::GetFocus(), &own);
+        for (int element = 0; element < 3; ++element)
+            test::Key(VK_TAB);
+        EXPECT_EQ(CWnd::GetFocus(), name->GetHostedWindow());
+        test::Key(VK_TAB);
+        EXPECT_EQ(CWnd::GetFocus(), &field);
+    }
     dialog.DestroyWindow();
 
     CWnd plain;
