@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/ZynClassTests.h"
+#include "core/ZynMessages.h"
 #include "platform/mfc/DocumentMessages.h"
 
 BOOL IsInRibbon(HWND field)
@@ -17,6 +18,13 @@ BOOL IsInGrid(HWND window)
     return window != nullptr;
 }
 
+void TellOfWrittenCells()
+{
+    const UINT ended = ZYLM_GRID_ITEM_ENDINPLACEEDIT;
+    for (MSG told; ::PeekMessageW(&told, nullptr, ended, ended, PM_REMOVE);)
+        ::DispatchMessageW(&told);
+}
+
 BOOL LeaveField(HWND field)
 {
     const BOOL isInRibbon = IsInRibbon(field);
@@ -26,6 +34,7 @@ BOOL LeaveField(HWND field)
     MSG command;
     if (isInRibbon && ::PeekMessageW(&command, frame, WM_COMMAND, WM_COMMAND, PM_REMOVE))
         ::DispatchMessageW(&command);
+    TellOfWrittenCells();
     return ::GetFocus() != field;
 }
 

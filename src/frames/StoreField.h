@@ -7,6 +7,10 @@
 BOOL IsInRibbon(HWND field);
 BOOL IsInGrid(HWND window);
 
+// Programs take the end of typing in a cell as one change, and it is posted. Told afterwards, they would close their
+// document without a question, or ask about what has just been saved.
+void TellOfWrittenCells();
+
 // FALSE: the field has taken the focus back, as it can't take the text.
 BOOL LeaveField(HWND field);
 void ReturnToField(const FocusedField& field, HWND around); // where it is gone, to what was around it

@@ -1,6 +1,7 @@
 #include "grid/ZynGridView.h"
 
 #include "core/ZynMessages.h"
+#include "frames/StoreField.h"
 #include "frames/ZynPrintPreviewView.h"
 #include "grid/ZynGridColumnChooser.h"
 #include "grid/ZynGridCtrl.h"
@@ -46,8 +47,10 @@ static CWnd* GetOpenEditor(CZynGridCtrl& grid)
 
 LRESULT CZynGridView::OnStoreWritten(WPARAM, LPARAM)
 {
-    const BOOL isRefused = m_pGrid && m_pGrid->IsEditing() && !m_pGrid->EndEditItem(TRUE);
-    return isRefused ? LRESULT(AfxGetSafeHwnd(GetOpenEditor(*m_pGrid))) : 0;
+    if (m_pGrid && m_pGrid->IsEditing() && !m_pGrid->EndEditItem(TRUE))
+        return LRESULT(AfxGetSafeHwnd(GetOpenEditor(*m_pGrid)));
+    TellOfWrittenCells();
+    return 0;
 }
 
 int CZynGridView::OnCreate(LPCREATESTRUCT createStruct)

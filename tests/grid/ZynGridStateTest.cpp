@@ -1,6 +1,7 @@
 #include "app/ZynWorkspace.h"
 #include "bars/ZynCaptionButton.h"
 #include "core/ZynRegistry.h"
+#include "frames/StoreField.h"
 #include "grid/GridFixture.h"
 #include "grid/ZynGridColumnChooser.h"
 #include "grid/ZynGridView.h"
@@ -229,8 +230,16 @@ TEST_F(ZynGridStateTest, TheChooserStaysAwayWhileAnotherDocumentLiesOverTheGrid)
 
 TEST_F(ZynGridStateTest, ADocumentIsSavedWithWhatIsBeingWritten)
 {
+    struct Program : CZynGridView { // makes one change of what was typed
+        LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+        {
+            changes += message == ZYLM_GRID_ITEM_ENDINPLACEEDIT;
+            return CZynGridView::WindowProc(message, wParam, lParam);
+        }
+        int changes = 0;
+    };
     grid.ShowWindow(SW_HIDE); // it lies above
-    auto* view = new ShownView;
+    auto* view = new Program;
     ASSERT_TRUE(view->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 200), &parent, 9));
     CZynGridCtrl& cells = *view->GetGrid();
     cells.InsertColumn(0, u"A", 50);
@@ -238,11 +247,19 @@ TEST_F(ZynGridStateTest, ADocumentIsSavedWithWhatIsBeingWritten)
     cells.AdjustLayout();
     CZynGridItem* item = cells.GetRow(0)->GetItem(0);
     const CPoint place = item->GetRect().CenterPoint();
-    Click(cells, place.x, place.y);
-    ASSERT_TRUE(cells.IsEditing());
-    item->GetInPlaceWnd()->SetWindowText(u"new");
-    view->OnCmdMsg(ID_FILE_SAVE, CN_COMMAND, nullptr, nullptr);
-    EXPECT_EQ(std::u16string(item->GetLabel()), u"new");
+    for (const bool isInPane : {false, true}) {
+        Click(cells, place.x, place.y);
+        ASSERT_TRUE(cells.IsEditing());
+        const CString text(isInPane ? u"newer" : u"new");
+        item->GetInPlaceWnd()->SetWindowText(text);
+        const int before = view->changes;
+        if (isInPane)
+            LeaveField(::GetFocus());
+        else
+            view->OnCmdMsg(ID_FILE_SAVE, CN_COMMAND, nullptr, nullptr);
+        EXPECT_EQ(item->GetLabel(), text);
+        EXPECT_EQ(view->changes, before + 1) << "after it, the document would count as changed";
+    }
     view->DestroyWindow();
 }
 }
