@@ -7,6 +7,7 @@
 #include "bars/docking/ZynDockBar.h"
 #include "bars/docking/ZynDockBarRow.h"
 #include "bars/docking/ZynDockManager.h"
+#include "core/WindowNesting.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -51,14 +52,6 @@ BOOL CZynBaseControlBar::IsParentDialog() const
 {
     CWnd* parent = GetSafeHwnd() ? GetParent() : nullptr;
     return parent && parent->IsKindOf(RUNTIME_CLASS(CDialog));
-}
-
-BOOL CZynBaseControlBar::IsOnDialog() const
-{
-    for (CWnd* around = GetParent(); around && !around->IsFrameWnd(); around = around->GetParent())
-        if (CZynCommonTools::IsWindowClass(around, u"#32770"))
-            return TRUE;
-    return FALSE;
 }
 
 // RepositionBars of a dialog; frames have their own layout.
@@ -458,7 +451,7 @@ BOOL CZynBaseControlBar::PreTranslateMessage(MSG* msg)
     const CZynWindowGuard guard(this);
     if (CZynWnd::PreTranslateMessage(msg))
         return TRUE;
-    if (!guard.IsAlive() || IsOnDialog())
+    if (!guard.IsAlive() || IsOnDialog(this))
         return FALSE;
     CFrameWnd* top = GetTopLevelFrame();
     if (top && top->m_bHelpMode)

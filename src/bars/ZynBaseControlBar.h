@@ -157,9 +157,6 @@ public:
     void SetDockSite(CFrameWnd* frame) { m_pDockSite = frame; }
     void SetMDITabbed(BOOL tabbed) { m_bMDITabbed = tabbed; }
 
-    // In a dialog, a form or a dialog bar, however deep. The keys that lead from control to control, or out, are its.
-    BOOL IsOnDialog() const;
-
     // The dock manager of the dock site; null without a frame, and in a dialog.
     CZynDockManager* GetDockSiteManager() const;
     void AddToDockSite(CZynBaseControlBar* bar, BOOL atTail = TRUE);

@@ -156,7 +156,7 @@ int CZynDockingControlBar::OnCreate(LPCREATESTRUCT createStruct)
 {
     if (CZynControlBar::OnCreate(createStruct) == -1)
         return -1;
-    if (IsOnDialog())
+    if (IsOnDialog(this))
         ModifyStyleEx(0, WS_EX_CONTROLPARENT); // the Tab key finds what lies in it
     // The window before it may have been pinned, or a document.
     m_bAutoHideMode = m_bSliding = m_bSlidingIn = m_bKeepSlidOut = FALSE;

@@ -3,6 +3,7 @@
 #include "controls/ZynCalendar.h"
 #include "controls/ZynMonthPickerWnd.h"
 #include "core/KeyAsShown.h"
+#include "core/WindowNesting.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "menus/ZynPopupMenu.h"
@@ -417,7 +418,9 @@ BOOL CZynCalendar::PreTranslateMessage(MSG* msg)
         const HWND partner = m_pPartner ? m_pPartner->GetCalendarPartnerWindow() : nullptr;
         const BOOL closesPopup = // that shows it beside the partner's window
             msg->wParam == VK_ESCAPE && ::GetAncestor(m_hWnd, GA_ROOT) != ::GetAncestor(partner, GA_ROOT);
-        if (IsSeen(partner) && !closesPopup && !CZynPopupMenu::GetActiveMenu()) {
+        const BOOL isDialogs = // that leads on, or out, also from the partner itself
+            (msg->wParam == VK_TAB || msg->wParam == VK_RETURN || msg->wParam == VK_ESCAPE) && IsOnDialog(this);
+        if (IsSeen(partner) && !closesPopup && !isDialogs && !CZynPopupMenu::GetActiveMenu()) {
             // The frame's commands come first, as in the partner itself: Ctrl+S saves after a click here, too.
             CFrameWnd* frame = GetTopLevelFrame();
             if (!frame || !frame->IsWindowEnabled() || !frame->PreTranslateMessage(msg))

@@ -1,6 +1,7 @@
 #pragma once
 // Which window lies in which.
 
+#include "core/ZynCommonTools.h"
 #include "core/ZynObjects.h"
 #include "platform/platform.h"
 
@@ -31,4 +32,13 @@ Class* WindowAround(HWND window)
     while (window && !WindowOf<Class>(window))
         window = ::GetParent(window);
     return WindowOf<Class>(window);
+}
+
+// In a dialog, a form or a dialog bar, however deep. The keys that lead from control to control, or out, are its.
+inline BOOL IsOnDialog(const CWnd* window)
+{
+    for (CWnd* around = window->GetParent(); around && !around->IsFrameWnd(); around = around->GetParent())
+        if (CZynCommonTools::IsWindowClass(around, u"#32770"))
+            return TRUE;
+    return FALSE;
 }

@@ -2,6 +2,7 @@
 
 #include "controls/ZynCalendar.h"
 #include "core/ZynMessages.h"
+#include "dialogs/ZynDialog.h"
 #include "frames/ZynFrameWnd.h"
 #include "planner/PlannerTest.h"
 #include "planner/ZynAppointmentStorage.h"
@@ -162,6 +163,31 @@ TEST_F(ZynPlannerHostTest, TheFramesCommandsWorkAfterAClickInTheCalendar)
     EXPECT_GT(week.GetSelectionStart(), before);
     ::DestroyAcceleratorTable(std::exchange(frame.m_hAccelTable, nullptr));
     frame.DestroyWindow();
+}
+
+TEST_F(ZynPlannerHostTest, OnADialogTabLeadsOnFromTheCalendarAndEscapeCloses)
+{
+    struct Dialog : CZynDialog {
+        DLGTEMPLATE header{WS_POPUP | WS_VISIBLE, 0, 0, 0, 0, 400, 200};
+        WORD noMenuClassTitle[3]{};
+    } dialog;
+    ASSERT_TRUE(dialog.CreateIndirect(&dialog.header, CWnd::FromHandle(window)));
+    CZynCalendar calendar;
+    calendar.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP, CRect(0, 0, 200, 200), &dialog, 1);
+    Planner week;
+    week.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP, CRect(200, 0, 600, 300), &dialog, 2);
+    calendar.m_pPartner = &week;
+    calendar.SetFocus();
+    Key(VK_TAB);
+    EXPECT_EQ(CWnd::GetFocus(), &week);
+    Key(VK_TAB);
+    EXPECT_EQ(CWnd::GetFocus(), &calendar);
+    const COleDateTime before = week.GetSelectionStart();
+    Key(VK_DOWN);
+    EXPECT_GT(week.GetSelectionStart(), before);
+    Key(VK_ESCAPE);
+    EXPECT_FALSE(dialog.IsWindowVisible());
+    dialog.DestroyWindow();
 }
 
 TEST_F(ZynPlannerHostTest, ACalendarKeepsItsKeysWhileAnotherDocumentLiesBeforeItsPlanner)

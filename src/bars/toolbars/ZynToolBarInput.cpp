@@ -7,6 +7,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "core/MenuSounds.h"
+#include "core/WindowNesting.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
@@ -479,7 +480,7 @@ BOOL CZynToolBar::PreTranslateMessage(MSG* msg)
         // An open menu is meant, be it this bar's or a context menu, unless a field in it has the focus.
         if (CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu(); !menu || menu->GetMenuBar() == this) {
             const HWND hwnd = m_hWnd;
-            BOOL isMeant = !IsOnDialog(); // else the dialog may be
+            BOOL isMeant = !IsOnDialog(this); // else the dialog may be
             for (int i = 0; i < GetCount(); i++) {
                 if (CZynToolbarButton* button = GetButton(i); button->IsListDroppedDown()) {
                     button->OnCancelMode();
@@ -505,7 +506,7 @@ BOOL CZynToolBar::PreTranslateMessage(MSG* msg)
     const HWND hwnd = m_hWnd;
     if (CZynBaseToolBar::PreTranslateMessage(msg))
         return TRUE;
-    if (msg->message != WM_KEYDOWN || msg->wParam != VK_RETURN || !::IsWindow(hwnd) || !IsOnDialog())
+    if (msg->message != WM_KEYDOWN || msg->wParam != VK_RETURN || !::IsWindow(hwnd) || !IsOnDialog(this))
         return FALSE;
     // On a dialog, Enter in one of its fields is the field's command, not the default button.
     for (int i = 0; i < GetCount(); i++)
