@@ -2,6 +2,7 @@
 
 #include "controls/ZynMaskEdit.h"
 #include "core/ZynCommonTools.h"
+#include "core/ZynWindowGuard.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridView.h"
 
@@ -373,6 +374,7 @@ void CZynGridCtrl::OnDateTimeKillFocus()
 
 void CZynGridCtrl::OnDatePicked()
 {
+    const CZynWindowValueScope byUser(this, m_edit.byUser, TRUE); // his next key is for the cell, not for its editor
     const CWnd* edit = m_refs.editedItem ? m_refs.editedItem->GetInPlaceWnd() : nullptr;
     if (edit && edit->m_hWnd == HWND(GetCurrentMessage()->lParam))
         EndEditItem(TRUE);

@@ -1368,6 +1368,18 @@ TEST_F(ZynGridCtrlInputTest, TabTakesWhatAnOpenListHasAndGoesOn)
     EXPECT_EQ(grid.GetCurSelItemID(), CZynGridItemID(1, 1));
 }
 
+TEST_F(ZynGridCtrlInputTest, DeleteAfterADateWasPickedIsForItsCellNotForTheEditor)
+{
+    CZynGridDateTimeItem* date = SelectADate();
+    Key(VK_F4);
+    Key(VK_RIGHT);
+    Key(VK_RETURN);
+    ASSERT_EQ(COleDateTime(date->GetValue().date).GetDay(), 16);
+    ASSERT_FALSE(grid.IsEditing());
+    Key(VK_DELETE);
+    EXPECT_FALSE(grid.IsEditing()) << "the program's command for this key finds a selected cell";
+}
+
 TEST_F(ZynGridCtrlInputTest, AClearedDateProposesTodayAndStaysEmptyUntilOneIsChosen)
 {
     auto* date = new CZynGridDateTimeItem;
