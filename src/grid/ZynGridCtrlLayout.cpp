@@ -466,7 +466,8 @@ CRect CZynGridCtrl::GetBottomBandRect() const
 
 int CZynGridCtrl::GetRowPointerWidth()
 {
-    return m_bRowHeader && !IsGroupActive() && !m_bExpandBoxes ? 0 : GetBaseRowHeight();
+    const BOOL isElsewhere = m_bRowHeader || IsPrinting(); // paper has no current row
+    return isElsewhere && !IsGroupActive() && !m_bExpandBoxes ? 0 : GetBaseRowHeight();
 }
 
 int CZynGridCtrl::GetHierarchyOffset()

@@ -136,6 +136,22 @@ TEST_F(ZynGridCtrlPrintTest, MergedTitlesAreAsBoldAsTheirRow)
     EXPECT_NE(titles[1]->weight, FW_BOLD);
 }
 
+TEST_F(ZynGridCtrlPrintTest, TheFirstColumnBeginsUnderItsHeader)
+{
+    struct Item : CZynGridItem {
+        void OnPrintValue(CDC*, CRect rect) override { left = rect.left; }
+        LONG left = 0;
+    };
+    AddColumns(2);
+    CZynGridRow* row = grid.NewRow();
+    auto* item = new Item;
+    row->AddItem(item);
+    grid.AddRow(row);
+    grid.AdjustLayout();
+    Print();
+    EXPECT_EQ(item->left, 10); // without room for the mark of the current row
+}
+
 TEST_F(ZynGridCtrlPrintTest, AdornmentsStandBehindTheirTextsOnPaperToo)
 {
     struct Badge : CZynGridItemAdornment {
