@@ -382,7 +382,8 @@ void CZynPopupWindow::ShowAnimatedPart()
     const CSize size(std::max<int>(m_sizeAnimated.cx, 1), std::max<int>(m_sizeAnimated.cy, 1));
     const CPoint point(m_bAnchoredLeft ? m_rectWindow.left : m_rectWindow.right - size.cx,
                        m_bAnchoredTop ? m_rectWindow.top : m_rectWindow.bottom - size.cy);
-    SetWindowPos(&wndTop, point.x, point.y, size.cx, size.cy, SWP_NOACTIVATE | SWP_SHOWWINDOW | SWP_NOCOPYBITS);
+    const UINT order = m_bClosing ? SWP_NOZORDER : 0; // a newer one in the same corner stays in front
+    SetWindowPos(&wndTop, point.x, point.y, size.cx, size.cy, SWP_NOACTIVATE | SWP_SHOWWINDOW | SWP_NOCOPYBITS | order);
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_UPDATENOW);
 }
 

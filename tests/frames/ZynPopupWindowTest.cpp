@@ -142,6 +142,21 @@ TEST_F(ZynPopupWindowTest, ItGrowsOutOfItsCornerAndGoesTheSameWay)
     }
 }
 
+TEST_F(ZynPopupWindowTest, AnOldOneSlidesAwayBehindTheNew)
+{
+    CZynPopupWindow* old = Open([](CZynPopupWindow& alert) { alert.m_nAnimation = CZynPopupWindow::Slide; });
+    Pass(2000);
+    const HWND oldWindow = window;
+    Open();
+    old->Close();
+    Pass(60);
+    EXPECT_TRUE(::IsWindow(oldWindow));
+    const CPoint corner = RectOf(window).BottomRight() - CSize(5, 5);
+    EXPECT_EQ(::GetAncestor(::WindowFromPoint(corner), GA_ROOT), window);
+    Pass(1000);
+    EXPECT_FALSE(::IsWindow(oldWindow));
+}
+
 TEST_F(ZynPopupWindowTest, TheMouseBringsBackWhatIsFadingOut)
 {
     CZynPopupWindow* alert = Open([](CZynPopupWindow& alert) { alert.m_nAnimation = CZynPopupWindow::Fade; });
