@@ -351,7 +351,8 @@ void CZynGridCtrl::SortRows()
     if (keys.empty())
         return;
     if (!m_bRowsDirty) { // a program has changed values, and wants them in order again
-        RegroupRows(TRUE);
+        RowsChanged(FALSE);
+        AdjustLayout();
         return;
     }
     m_columns.GetSortAndGroupColumns(keys.data(), int(keys.size()));

@@ -410,7 +410,10 @@ TEST_F(ZynGridRowsTest, ChangedValuesAreSortedAgainAndTheSelectedRowStaysSelecte
     CZynGridRow* row = grid.FindRowByData(3);
     grid.SetCurSel(row->GetIndex(), 1, SM_SINGLE | SM_SELECT);
     grid.FindRowByData(1)->GetItem(0)->SetValue(COleVariant(9l));
+    int heard = 0;
+    window.on[ZYLM_GRID_SEL_CHANGED] = [&](HWND, WPARAM, LPARAM) { return heard++, 0; };
     grid.SortRows();
+    EXPECT_EQ(heard, 0); // what shows the selected row isn't filled again with each new price
     grid.AdjustLayout();
     EXPECT_EQ(Shown(), (Rows{0, 2, 0, 3, 0, 1}));
     EXPECT_EQ(grid.GetCurSelRow(), row);
