@@ -5,6 +5,7 @@
 #include "charts/axes/ZynChartAxisX.h"
 #include "charts/axes/ZynChartAxisY.h"
 #include "charts/series/ZynChartSeries.h"
+#include "charts/series/ZynChartStockSeries.h"
 #include "support/RecordingManager.h"
 #include "support/Support.h"
 
@@ -297,6 +298,22 @@ TEST(ZynChartAxisXTest, ColumnsThatCountByTheirNumbersAreWhole)
         EXPECT_GT(newest, 0) << width;
         EXPECT_NEAR(newest, series.GetDataPointScreenRect(20).Width(), 0.1) << width;
     }
+}
+
+TEST(ZynChartAxisXTest, CandlesAreWholeAtBothEnds)
+{
+    RecordingManager manager;
+    CZynChartVisualObject chart;
+    chart.SetChartType(ZYN_CHART_STOCK, ZYN_CHART_TYPE_SIMPLE, FALSE);
+    auto& prices = static_cast<CZynChartStockSeries&>(*chart.CreateAndAddSeries(u"", {}, 0, ZYN_CHART_STOCK));
+    for (int day = 0; day < 20; ++day)
+        prices.AddStockData({10, 12, 9, 11, COleDateTime(45901.0 + day)});
+    chart.GetChartAxis(ZynAxisX)->SetFixedIntervalWidth(0, -1); // all of them in the room that there is
+    chart.SetRect({0, 400, 0, 200});
+    chart.OnDraw(&manager, chart.m_rect, ZynDrawBoth);
+    const double half = (prices.GetDataPointScreenPoint(1).x - prices.GetDataPointScreenPoint(0).x) / 2;
+    EXPECT_NEAR(prices.GetDataPointScreenPoint(0).x, chart.m_rectAxesArea.left + half, 1);
+    EXPECT_NEAR(prices.GetDataPointScreenPoint(19).x, chart.m_rectAxesArea.right - half, 1);
 }
 
 TEST(ZynChartAxisXTest, TheOtherSideHasTheSameCategories)

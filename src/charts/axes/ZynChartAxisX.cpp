@@ -97,7 +97,7 @@ BOOL CZynChartAxisX::IsLogScale()
 static BOOL HasColumns(const CZynChartSeries& series)
 {
     return series.IsKindOf(RUNTIME_CLASS(CZynChartBarSeries)) || series.m_chartCategory == ZYN_CHART_HISTOGRAM ||
-           series.m_chartCategory == ZYN_CHART_BOX_PLOT;
+           series.m_chartCategory == ZYN_CHART_BOX_PLOT || series.m_chartCategory == ZYN_CHART_STOCK;
 }
 
 BOOL CZynChartAxisX::IsDisplayDataBetweenTickMarks()
