@@ -64,6 +64,7 @@ public:
     BOOL AddSubItemFirst(CZynGridRow* row, BOOL redraw = TRUE) { return InsertSubItem(row, nullptr, redraw, TRUE); }
     int GetSubItemsCount(BOOL recursive = FALSE) const { return recursive ? m_nDescendants : int(m_subRows.size()); }
     CZynGridRow* GetSubItem(int position) const;
+    // Recursive: the sub-row that is, or holds, the row with this number among all below, counted from 1.
     CZynGridRow* GetSubItemAt(int number, BOOL recursive) const;
     void GetSubItems(CZynGridRowPtrList& rows, BOOL recursive = FALSE) const;
     const std::vector<CZynGridRow*>& GetSubRows() const { return m_subRows; }
