@@ -218,14 +218,13 @@ BOOL CZynWorkspace::SaveState(LPCTSTR profileName, CZynFrameSupport* frameImpl)
     return saved;
 }
 
-void CZynWorkspace::StoreChanges(const CFrameWnd* next)
+void CZynWorkspace::StoreChanges()
 {
-    const CWnd* main = AfxGetApp() ? AfxGetApp()->m_pMainWnd : nullptr;
-    if (!AfxGetSafeHwnd(main) || main == next || m_strBaseInUse.IsEmpty() || m_strBaseInUse != m_strRegistryBase ||
-        !SaveState(nullptr))
+    if (!AfxGetApp() || !AfxGetSafeHwnd(AfxGetApp()->m_pMainWnd) || m_strBaseInUse.IsEmpty() ||
+        m_strBaseInUse != m_strRegistryBase || !SaveState(nullptr))
         return;
-    CZynLibraryFrame* frame = m_bPerFrameBars ? CZynLibraryFrame::GetActive() : nullptr;
-    CZynFrameSupport* active = frame && frame->GetFrameWnd() != next ? frame->GetFrameSupport() : nullptr;
+    CZynLibraryFrame* frame = HasSeveralMainFrames() ? CZynLibraryFrame::GetActive() : nullptr;
+    CZynFrameSupport* active = frame ? frame->GetFrameSupport() : nullptr;
     if (active && active->IsStateSaveEnabled() && !active->IsFullScreen())
         active->SaveBars(nullptr); // the next window begins with the same ones
 }

@@ -34,7 +34,7 @@ public:
     virtual BOOL OnShowEditContextMenu(CWnd* edit, CPoint screenPoint) { return FALSE; } // TRUE: instead of its own
     virtual void OnAppContextHelp(CWnd* window, const DWORD helpIDArray[]);
     // What the user has changed since the state was loaded, before a further main frame loads it
-    void StoreChanges(const CFrameWnd* next);
+    void StoreChanges();
     virtual BOOL OnClosingMainFrame(CZynFrameSupport* frameImpl) { return SaveState(nullptr, frameImpl); }
     virtual void OnSecondaryFrameLoaded(CFrameWnd* frame) {}
     virtual void PreLoadState() {}

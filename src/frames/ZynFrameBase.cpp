@@ -115,6 +115,8 @@ BOOL CZynFrameBase<Frame>::PreCreateWindow(CREATESTRUCT& cs)
 template <class Frame>
 BOOL CZynFrameBase<Frame>::LoadFrame(UINT idResource, DWORD defaultStyle, CWnd* parentWnd, CCreateContext* context)
 {
+    if (m_Support.IsStateSaveEnabled() && GetWorkspace())
+        GetWorkspace()->StoreChanges(); // while the frame before this one is the active one
     m_Support.m_bLoadingFrame = TRUE;
     m_Support.m_nResourceId = idResource;
     m_Support.LoadToolbarParameters();

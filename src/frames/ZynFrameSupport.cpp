@@ -153,10 +153,9 @@ void CZynFrameSupport::StoreWindowPlacement()
 
 void CZynFrameSupport::OnLoadFrame()
 {
-    if (IsStateSaveEnabled() && GetWorkspace()) {
-        GetWorkspace()->StoreChanges(m_pFrame);
+    if (IsStateSaveEnabled() && GetWorkspace())
         GetWorkspace()->LoadState(nullptr, this);
-    } else if (GetWorkspace() && GetWorkspace()->m_bAutoMenuBar)
+    else if (GetWorkspace() && GetWorkspace()->m_bAutoMenuBar)
         CreateMenuBarFromMenu();
     if (m_bSecondaryFrame && GetWorkspace() && m_pFrame->GetSafeHwnd())
         GetWorkspace()->OnSecondaryFrameLoaded(m_pFrame);
@@ -349,7 +348,6 @@ void CZynFrameSupport::SaveBars(LPCTSTR profileName)
     GetWorkspace()->WriteInt(u"InputMode", m_nInputMode);
     SaveDockState(profileName);
     SaveToolbarStates(profileName);
-    SaveUserToolbars();
     SaveTearOffBars();
     CZynReBar::SaveBandsState(GetWorkspace()->GetRegSectionPath(), m_pFrame);
 }

@@ -3,6 +3,8 @@
 #include "app/ZynKeyboardManager.h"
 #include "app/ZynMouseManager.h"
 #include "app/ZynWorkspace.h"
+#include "bars/ZynDockingControlBar.h"
+#include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "core/WindowLists.h"
@@ -34,10 +36,15 @@ class LetterFrame : public CZynFrameWnd
 
 public:
     CZynToolBar bar;
+    CZynDockingControlBar pane;
 
 protected:
     BOOL OnCreateClient(LPCREATESTRUCT createStruct, CCreateContext* context) override
     {
+        pane.Create(u"Notes", this, CRect(0, 0, 100, 100), TRUE, 702, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+        pane.EnableDocking(CBRS_ALIGN_ANY);
+        GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+        GetDockManager()->DockControlBar(&pane); // which takes the focus
         bar.Create(this);
         for (UINT command : {700, 701})
             bar.InsertButton(CZynToolbarButton(command, CZynToolbarButton::NoImage));
@@ -239,10 +246,15 @@ TEST(ManagersTest, SeveralMainWindowsShareKeysAndTheNextOneHasTheSameToolbars)
     first->bar.RemoveButton(0);
     LetterFrame* second = OpenLetter(*letters);
     EXPECT_EQ(second->bar.GetCount(), 1);
-    second->DestroyWindow();
+    second->bar.RemoveButton(0);
+    second->bar.NotifyFrameOfChange();
+    second->SendMessage(WM_CLOSE);
     EXPECT_EQ(CZynKeyboardManager::FindCommandByKey(VK_F5, FVIRTKEY, first), 700u) << "its own closed with it";
     app.m_pMainWnd = nullptr; // its end would be the program's
-    first->DestroyWindow();
+    first->SendMessage(WM_CLOSE);
+    LetterFrame* next = OpenLetter(*letters);
+    EXPECT_EQ(next->bar.GetCount(), 0) << "as the user has arranged them last, though the other window closed later";
+    next->DestroyWindow();
 }
 
 TEST(ManagersTest, CleaningWithoutAKeyDeletesNothing)

@@ -10,6 +10,7 @@
 #include "core/ZynUILanguageManager.h"
 #include "core/ZynValueScope.h"
 #include "frames/ZynFrameSupport.h"
+#include "frames/ZynFrameWnd.h"
 #include "support/Support.h"
 #include "theme/ZynVisualManager.h"
 
@@ -159,9 +160,8 @@ TEST(ZynWinAppTest, AFurtherMainWindowKeepsWhatTheUserHasChangedSinceTheStart)
     EXPECT_EQ(session.m_nVisualTheme, 38);
     session.SetVisualTheme(39);
     session.SetPinned(TRUE, u"/notes", TRUE);
-    auto* next = new CFrameWnd;
-    next->Create(nullptr, u"Next", WS_OVERLAPPEDWINDOW);
-    CZynFrameSupport(next).OnLoadFrame();
+    auto* next = new CZynFrameWnd;
+    next->LoadFrame(1);
     EXPECT_EQ(session.m_nVisualTheme, 39);
     EXPECT_TRUE(session.IsPinned(TRUE, u"/notes"));
     next->DestroyWindow();

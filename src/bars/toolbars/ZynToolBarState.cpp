@@ -17,6 +17,7 @@
 #include "core/ZynRegistry.h"
 #include "core/ZynResourceScope.h"
 #include "core/ZynUILanguageManager.h"
+#include "frames/ZynFrameSupport.h"
 #include "frames/ZynLibraryFrame.h"
 #include "resources/bars/Ids.h"
 
@@ -253,6 +254,8 @@ BOOL CZynToolBar::RestoreOriginalState()
 
 void CZynToolBar::NotifyFrameOfChange()
 {
+    if (CZynFrameSupport* support = CZynFrameSupport::Of(GetTopLevelFrame()))
+        support->OnToolbarsArranged();
     CZynLibraryFrame* frame = m_bLocked ? nullptr : CZynLibraryFrame::Around(this);
     if (frame && CZynCommonTools::IsWorkspaceLoadingState())
         frame->OnToolbarChanged(this);
