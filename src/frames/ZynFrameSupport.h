@@ -230,7 +230,7 @@ private:
     static inline unsigned m_nLastArrangement = 0; // of toolbars, by the user
     static inline unsigned m_nStoredArrangement = 0;
     unsigned m_nArrangement = m_nStoredArrangement; // the one that the frame shows
-    CRuntimeClass* m_pToolbarClass = nullptr; // null: CZynToolBar
+    CRuntimeClass* m_pToolbarClass = nullptr;       // null: CZynToolBar
     CZynMenuBar* m_pMenuBar = nullptr;
     std::unique_ptr<CZynMenuBar> m_pOwnMenuBar; // made from the frame's menu
     HMENU m_hDefaultMenu = nullptr;

@@ -30,6 +30,9 @@ void SaveProgramButtons(const CZynToolBar& bar, CZynRegistry& registry);
 // A program may insert a button only at times: what the user made of it, is stored with the others until then.
 std::vector<CZynToolbarButton*> WithAbsentButtons(const CZynToolBar& bar, const CObList& buttons, bool withRemoved);
 
+// The button of the last run that does the same; null where there is none, or code has inserted its own since.
+CZynToolbarButton* FindReturned(const CZynToolBar& bar, const CZynToolbarButton& button);
+
 // For texts that no definition has: of commands that users took from the menus, and labels under images.
 void SaveCommandNames(const CZynToolBar& bar, CZynRegistry& registry);
 void FollowLanguage(CZynToolBar& bar); // of the same, as it changes while the program runs

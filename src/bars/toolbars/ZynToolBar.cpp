@@ -6,6 +6,7 @@
 
 #include "bars/toolbars/ButtonList.h"
 #include "bars/toolbars/CustomizeButton.h"
+#include "bars/toolbars/NextVersion.h"
 #include "controls/ZynTooltipFactory.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -463,9 +464,21 @@ int CZynToolBar::InsertButton(const CZynToolbarButton& button, int index)
     auto copy = Copy(button);
     if (!copy)
         return -1;
+    // What code adds to a bar that has come back, it adds in each run: it goes where the last run's is, which leaves.
+    CZynToolbarButton* last = FindReturned(*this, button);
+    if (last) {
+        const CZynToolbarButton* separator = GetButton(index - 1);
+        if (separator && separator->IsSeparator() && !separator->m_bReturned)
+            RemoveButton(index - 1); // inserted for it just now; it has one
+        copy->m_bVisible = last->m_bVisible;
+        index = ButtonToIndex(last);
+    }
     const int result = InsertButtonObject(copy.get(), index);
-    if (result >= 0)
-        copy.release();
+    if (result < 0)
+        return result;
+    copy.release();
+    if (last)
+        RemoveButton(result + 1); // with a separator at the end
     return result;
 }
 
@@ -551,10 +564,12 @@ int CZynToolBar::ReplaceButton(UINT command, const CZynToolbarButton& button, BO
         m_Buttons.RemoveAt(pos);
         ForgetHiddenButton(old);
         delete old;
-        if (InsertButton(button, i) < 0) {
+        auto copy = Copy(button);
+        if (InsertButtonObject(copy.get(), i) < 0) {
             count = 0;
             break;
         }
+        copy.release();
         count++;
         if (!all)
             break;

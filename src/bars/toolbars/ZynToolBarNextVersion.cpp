@@ -399,6 +399,13 @@ std::vector<CZynToolbarButton*> WithAbsentButtons(const CZynToolBar& bar, const 
     return all;
 }
 
+CZynToolbarButton* FindReturned(const CZynToolBar& bar, const CZynToolbarButton& button)
+{
+    std::vector<CZynToolbarButton*> returned = GetArrangedButtons(bar);
+    std::erase_if(returned, [](const auto* each) { return !each->m_bReturned; });
+    return button.m_nID ? Find(returned, button) : nullptr;
+}
+
 void SaveProgramButtons(const CZynToolBar& bar, CZynRegistry& registry)
 {
     ButtonList items;
@@ -559,4 +566,6 @@ void NextVersion::Merge(CZynRegistry& registry, bool withArrangement)
     RestoreFields(m_bar, m_isFirst ? m_program.m_buttons : definitions.m_buttons, m_bar.m_OrigResetButtons);
     TakeDefinitions(m_bar.m_OrigResetButtons, definitions.m_buttons, &m_bar);
     FollowCommandNames(m_bar, registry);
+    for (auto* button : ObjectsOf<CZynToolbarButton>(m_bar.m_Buttons))
+        button->m_bReturned = !IsOfClass(&m_bar, "CZynMenuBar");
 }

@@ -199,6 +199,7 @@ public:
     BOOL m_bWholeText = TRUE;   // menus shorten other texts to fit
     BOOL m_bTextBelow = FALSE;  // set by the bar
     BOOL m_bNewCommand = FALSE; // comes from the list of commands
+    BOOL m_bReturned = FALSE;   // stood on its bar in the last run
     DWORD_PTR m_dwItemData = 0; // of a menu's item
     CRect m_rect = CRect(0, 0, 0, 0);
     int m_nImage = NoImage; // of a separator: its width; below 1 the usual one

@@ -754,6 +754,26 @@ TEST_F(ZynToolBarTest, ButtonsThatCodeInsertsAtTimesComeBackAsTheUserHadThem)
     EXPECT_EQ(run({1, 2, 3, 4, 5}), (Buttons{4, 1, 2, 3, 5}));
 }
 
+TEST_F(ZynToolBarTest, AButtonThatCodeAddsInEachRunToABarThatHasComeBackStandsThereOnce)
+{
+    CZynWorkspace workspace(TRUE);
+    frame.ShowWindow(SW_HIDE);
+    for (const int place : {-1, 1}) {
+        for (int run = 0; run < 3; run++) {
+            CZynToolBar bar;
+            bar.Create(&frame, WS_CHILD | WS_VISIBLE | CBRS_TOP, 8 + place);
+            for (UINT id : {1, 2})
+                bar.InsertButton(CZynToolbarButton(id, CZynToolbarButton::NoImage, u"Text", FALSE, TRUE));
+            bar.LoadState(u"Software\\Test\\");
+            bar.InsertSeparator(place);
+            bar.InsertButton(CZynToolbarButton(3, CZynToolbarButton::NoImage, u"Text", FALSE, TRUE),
+                             place < 0 ? place : place + 1);
+            EXPECT_EQ(Ids(bar), place < 0 ? (std::vector<UINT>{1, 2, 0, 3}) : (std::vector<UINT>{1, 0, 3, 2}));
+            EXPECT_TRUE(bar.SaveState(u"Software\\Test\\"));
+        }
+    }
+}
+
 TEST_F(ZynToolBarTest, AMenuThatCodeInsertsStaysWhereTheUserPutItWhenItGetsAnItem)
 {
     CZynWorkspace workspace(TRUE);
