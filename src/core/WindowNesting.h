@@ -34,10 +34,12 @@ Class* WindowAround(HWND window)
     return WindowOf<Class>(window);
 }
 
-// In a dialog, a form or a dialog bar, however deep. The keys that lead from control to control, or out, are its.
+// In a dialog, a form or a dialog bar, however deep, be it in a frame that is a part of it. The keys that lead from
+// control to control, or out, are its.
 inline BOOL IsOnDialog(const CWnd* window)
 {
-    for (CWnd* around = window->GetParent(); around && !around->IsFrameWnd(); around = around->GetParent())
+    const auto isTopFrame = [](const CWnd* around) { return around->IsFrameWnd() && !(around->GetStyle() & WS_CHILD); };
+    for (CWnd* around = window->GetParent(); around && !isTopFrame(around); around = around->GetParent())
         if (CZynCommonTools::IsWindowClass(around, u"#32770"))
             return TRUE;
     return FALSE;

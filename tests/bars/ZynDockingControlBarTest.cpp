@@ -10,9 +10,11 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynValueScope.h"
+#include "dialogs/ZynDialog.h"
 #include "drawing/ReadableColor.h"
 #include "drawing/ZynGdiPainter.h"
 #include "menus/ZynBaseTabWnd.h"
+#include "resources/dialogs/Ids.h"
 #include "support/DockingFrame.h"
 #include "support/Picture.h"
 #include "support/Program.h"
@@ -448,6 +450,26 @@ TEST_F(ZynDockingControlBarTest, ItsCaptionTellsWhetherItHasTheFocus)
     Idle();
     EXPECT_FALSE(files.IsActive());
     EXPECT_TRUE(classes.IsActive());
+}
+
+TEST_F(ZynDockingControlBarTest, InAFrameOnADialogTabAndEscapeLeadOutOfIt)
+{
+    CZynDialog dialog;
+    ASSERT_TRUE(dialog.Create(IDD_ABOUT, &frame));
+    dialog.ShowWindow(SW_SHOW);
+    DockingFrame part(CRect(0, 0, 400, 300), &dialog);
+    CZynDockingControlBar pane;
+    pane.Create(u"Notes", &part, CRect(0, 0, 150, 150), TRUE, 900, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
+    part.GetDockManager()->DockControlBar(&pane);
+    CEdit notes;
+    notes.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP, CRect(5, 30, 100, 60), &pane, 1);
+    notes.SetFocus();
+    test::Key(VK_TAB);
+    EXPECT_NE(CWnd::GetFocus(), &notes);
+    notes.SetFocus();
+    test::Key(VK_ESCAPE);
+    EXPECT_FALSE(dialog.IsWindowVisible());
+    dialog.DestroyWindow();
 }
 
 TEST_F(ZynDockingControlBarTest, DockingMenuFloatsAndHides)
