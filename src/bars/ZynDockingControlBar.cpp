@@ -566,11 +566,10 @@ LRESULT CZynDockingControlBar::OnSetText(WPARAM, LPARAM)
             document->UpdatePaneTitle();
     } else if (GetParentTabbedBar()) {
         CZynBaseTabWnd* tabWnd = GetParentTabWnd(hwndTab);
-        int tab = tabWnd->GetTabFromHwnd(hwndTab);
         CString text;
         GetWindowTextEx(text, 2);
-        if (m_strTabLabel.IsEmpty() && !text.IsEmpty() && tabWnd->GetTabLabel(tab) != text)
-            tabWnd->SetTabLabel(tab, text);
+        if (m_strTabLabel.IsEmpty())
+            tabWnd->SetTabLabel(tabWnd->GetTabFromHwnd(hwndTab), text);
     } else if (CZynMiniFrameWnd* miniFrame = GetParentMiniFrame()) {
         miniFrame->SetWindowPos(nullptr, 0, 0, 0, 0,
                                 SWP_NOSIZE | SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_FRAMECHANGED);

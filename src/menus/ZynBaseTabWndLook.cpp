@@ -47,6 +47,15 @@ static BOOL HasTitle(CWnd* window)
     return !IsOfClass(window, "CZynEditCtrl") && !(window->SendMessage(WM_GETDLGCODE) & DLGC_HASSETSEL);
 }
 
+// A pane gives each new title to its tab, which brings it back here.
+static void SetTitle(CWnd* window, const CString& title)
+{
+    CString oldTitle;
+    window->GetWindowText(oldTitle);
+    if (oldTitle != title)
+        window->SetWindowText(title);
+}
+
 BOOL CZynBaseTabWnd::SetTabLabel(int index, const CString& label)
 {
     CZynTabRecord* tab = GetTab(index);
@@ -55,9 +64,9 @@ BOOL CZynBaseTabWnd::SetTabLabel(int index, const CString& label)
     tab->m_strLabel = label;
     CWnd* window = GetTabWnd(index);
     if (AfxGetSafeHwnd(window) && !IsMDITabGroup() && HasTitle(window))
-        window->SetWindowText(label);
+        SetTitle(window, label);
     if (CWnd* pane = GetTabWndRaw(index); pane != window && AfxGetSafeHwnd(pane))
-        pane->SetWindowText(label); // round a window that is none
+        SetTitle(pane, label); // round a window that is none
     RecalcLayout();
     if (index == m_nActiveTab)
         OnActiveLabelChanged();

@@ -88,6 +88,8 @@ TEST_F(PaneTabsTest, TheirNamesFollowTheLanguageAlsoWhereTheyWereMadeInAnotherOn
     };
     EXPECT_EQ(Tabs().GetTabLabel(3), u"Notizen");
     EXPECT_EQ(getCaption(), u"Notizen");
+    notes.SetWindowText(u"Notes"); // as the next run does
+    EXPECT_EQ(Tabs().GetTabLabel(3), u"Notizen");
     GetUILanguageManager()->SetTranslator(nullptr);
     frame->SendMessageToDescendants(ZYLM_AFTER_CHANGE_UI_LANGUAGE);
     EXPECT_EQ(Tabs().GetTabLabel(3), u"Notes");
