@@ -34,6 +34,7 @@ ON_MESSAGE(WM_GETTEXT, &CZynStatusBar::OnGetText)
 ON_MESSAGE(WM_GETTEXTLENGTH, &CZynStatusBar::OnGetTextLength)
 ON_MESSAGE(WM_STYLECHANGED, &CZynStatusBar::OnStyleChanged)
 ON_REGISTERED_MESSAGE(ZYLM_UPDATETOOLTIPS, &CZynStatusBar::OnUpdateToolTips)
+ON_REGISTERED_MESSAGE(ZYLM_AFTER_CHANGE_UI_LANGUAGE, &CZynStatusBar::OnAfterChangeUILanguage)
 ON_NOTIFY_EX_RANGE(TTN_NEEDTEXTW, 0, 0xFFFF, &CZynStatusBar::OnNeedTipText)
 END_MESSAGE_MAP()
 
@@ -134,37 +135,52 @@ BOOL CZynStatusBar::SetIndicators(const UINT* idArray, int idCount)
     m_arPanes.resize(size_t(std::max(0, idCount)));
 
     BOOL result = TRUE;
-    if (idArray) {
-        CClientDC dc(nullptr);
-        HGDIOBJ oldFont = ::SelectObject(dc, GetCurrentFont());
-        for (int i = 0; i < idCount; ++i) {
-            CZynStatusPaneRecord& pane = m_arPanes[size_t(i)];
-            pane.nDpi = int(CZynCommonTools::GetDpiForWindow(this));
-            pane.nID = idArray[i];
-            if (pane.nID == 0) {
-                pane.cxText = GetDefaultPaneWidth();
-                pane.nDpi = 0; // the screen stays as wide
-                if (i == 0) {
-                    pane.nStyle |= SBPS_STRETCH | SBPS_NOBORDERS;
-                    if (m_bFitStretchPane)
-                        pane.cxText = 0;
-                }
-                continue;
+    for (int i = 0; idArray && i < idCount; ++i) {
+        CZynStatusPaneRecord& pane = m_arPanes[size_t(i)];
+        pane.nID = idArray[i];
+        if (pane.nID == 0) {
+            pane.cxText = GetDefaultPaneWidth(); // without nDpi: the screen stays as wide
+            if (i == 0) {
+                pane.nStyle |= SBPS_STRETCH | SBPS_NOBORDERS;
+                if (m_bFitStretchPane)
+                    pane.cxText = 0;
             }
-            CString text;
-            if (!text.LoadString(pane.nID)) {
-                result = FALSE;
-                break;
-            }
-            pane.cxText = dc.GetTextExtent(text).cx;
-            SetPaneText(i, text, FALSE);
+            continue;
         }
-        ::SelectObject(dc, oldFont);
+        CString text;
+        if (!text.LoadString(pane.nID)) {
+            result = FALSE;
+            break;
+        }
+        pane.bFitsName = TRUE;
+        SetPaneText(i, text, FALSE);
     }
+    FitNames();
+    return result;
+}
+
+void CZynStatusBar::FitNames()
+{
+    CClientDC dc(nullptr);
+    HGDIOBJ oldFont = ::SelectObject(dc, GetCurrentFont());
+    for (CZynStatusPaneRecord& pane : m_arPanes) {
+        CString name;
+        if (!pane.bFitsName || !name.LoadString(pane.nID))
+            continue;
+        TranslatePaneText(name, &pane, FALSE);
+        pane.cxText = dc.GetTextExtent(name).cx;
+        pane.nDpi = int(CZynCommonTools::GetDpiForWindow(this));
+    }
+    ::SelectObject(dc, oldFont);
     AdjustLayout();
     if (GetSafeHwnd())
         Invalidate();
-    return result;
+}
+
+LRESULT CZynStatusBar::OnAfterChangeUILanguage(WPARAM, LPARAM)
+{
+    FitNames();
+    return 0;
 }
 
 int CZynStatusBar::GetDefaultPaneWidth()
@@ -253,6 +269,7 @@ void CZynStatusBar::SetPaneWidth(int index, int cx)
         return;
     pane->cxText = cx;
     pane->nDpi = dpi;
+    pane->bFitsName = FALSE;
     AdjustLayout();
     if (GetSafeHwnd())
         RedrawWindow(nullptr, nullptr, RedrawNow);

@@ -10,7 +10,8 @@ struct CZynStatusPaneRecord {
     CRect rect = CRect(0, 0, 0, 0); // set by the layout
     UINT nID = 0;                   // 0: the message pane
     UINT nStyle = 0;                // SBPS_ bits
-    int cxText = 0;                 // as measured at dpi
+    int cxText = 0;                 // as measured at nDpi
+    BOOL bFitsName = FALSE;         // it is that of the string with its number, in the user's language
     COLORREF clrText = NoColor;
     COLORREF clrTextDisabled = NoColor;
     COLORREF clrBackground = NoColor;
@@ -65,7 +66,7 @@ public:
     void GetItemRect(int index, LPRECT rect) const;
     UINT GetPaneStyle(int index) const;
     void SetPaneStyle(int index, UINT style);
-    void SetPaneWidth(int index, int cx); // SetIndicators measures untranslated texts
+    void SetPaneWidth(int index, int cx);
     CString GetPaneText(int index) const;
     CString GetTipText(int index) const;
     void SetTipText(int index, LPCTSTR text);
@@ -129,6 +130,7 @@ protected:
     afx_msg LRESULT OnGetTextLength(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnStyleChanged(WPARAM wParam, LPARAM lParam);
     afx_msg LRESULT OnUpdateToolTips(WPARAM wParam, LPARAM lParam);
+    afx_msg LRESULT OnAfterChangeUILanguage(WPARAM, LPARAM);
     afx_msg BOOL OnNeedTipText(UINT id, NMHDR* nmhdr, LRESULT* result);
     DECLARE_MESSAGE_MAP()
 
@@ -138,6 +140,7 @@ private:
     void ClearPanes();
     void DestroyImages(CZynStatusPaneRecord& pane);
     BOOL TranslatePaneText(CString& text, CZynStatusPaneRecord* pane, BOOL onlyWhenActive);
+    void FitNames();
     int GetSizeBoxWidth(int insideHeight);
     int GetPaneWidth(const CZynStatusPaneRecord& pane, UINT dpi) const; // of its text
     void PlacePanes(CRect insideRect);

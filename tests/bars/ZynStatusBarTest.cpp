@@ -1,6 +1,8 @@
 #include "bars/ZynStatusBar.h"
 
 #include "core/ZynCommonTools.h"
+#include "core/ZynMessages.h"
+#include "core/ZynUILanguageManager.h"
 #include "support/Program.h"
 
 using namespace test;
@@ -55,6 +57,22 @@ TEST_F(ZynStatusBarTest, OnePaneTakesTheRoomThatTheOthersLeave)
     bar.SetPaneText(CZynStatusBar::StretchPane, u"nowhere");
     for (int i = 0; i < 3; ++i)
         EXPECT_EQ(bar.GetPaneText(i), u"");
+}
+
+TEST_F(ZynStatusBarTest, AKeysNameHasRoomInEachLanguage)
+{
+    const UINT panes[] = {ID_INDICATOR_CAPS};
+    bar.SetIndicators(panes, 1);
+    const int width = PaneRect(0).Width();
+    GetUILanguageManager()->SetTranslator([](const CString&, int, void*, BOOL, BOOL* store) -> LPCTSTR {
+        *store = FALSE;
+        return u"Feststelltaste";
+    });
+    bar.SendMessage(ZYLM_AFTER_CHANGE_UI_LANGUAGE);
+    EXPECT_GT(PaneRect(0).Width(), 2 * width);
+    GetUILanguageManager()->SetTranslator(nullptr);
+    bar.SendMessage(ZYLM_AFTER_CHANGE_UI_LANGUAGE);
+    EXPECT_EQ(PaneRect(0).Width(), width);
 }
 
 TEST_F(ZynStatusBarTest, APaneThatFitsCutsItsTextInsteadOfPushingTheOthers)
