@@ -234,7 +234,9 @@ BOOL CZynGridCtrl::ProcessInPlaceEditKey(UINT key)
 {
     CZynGridItem* item = m_refs.editedItem;
     CWnd* edit = item ? item->GetInPlaceWnd() : nullptr;
-    return edit && CZynCommonTools::ProcessEditKey(edit, key, item->IsAllowEdit());
+    if (!edit || (key == 'Z' && !edit->SendMessage(EM_CANUNDO)))
+        return FALSE; // what was chosen from a list is for the document to undo
+    return CZynCommonTools::ProcessEditKey(edit, key, item->IsAllowEdit());
 }
 
 // --- Text and reasons

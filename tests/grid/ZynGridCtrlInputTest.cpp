@@ -60,8 +60,11 @@ TEST_F(ZynGridCtrlInputTest, AnEditorTakesTheKeysOfTheClipboardBeforeItsFrame)
     CWnd* edit = grid.GetItemByID({1, 0})->GetInPlaceWnd();
     ASSERT_TRUE(AfxGetSafeHwnd(edit));
     HoldKey(VK_CONTROL);
-    MSG copy{edit->m_hWnd, WM_KEYDOWN, 'C'};
+    MSG copy{edit->m_hWnd, WM_KEYDOWN, 'C'}, undo{edit->m_hWnd, WM_KEYDOWN, 'Z'};
     EXPECT_TRUE(static_cast<CWnd&>(grid).PreTranslateMessage(&copy));
+    EXPECT_FALSE(static_cast<CWnd&>(grid).PreTranslateMessage(&undo)) << "nothing was typed";
+    edit->SendMessage(EM_REPLACESEL, TRUE, LPARAM(u"new"));
+    EXPECT_TRUE(static_cast<CWnd&>(grid).PreTranslateMessage(&undo));
     ReleaseKey(VK_CONTROL);
 }
 
