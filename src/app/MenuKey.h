@@ -1,12 +1,13 @@
 #pragma once
 // Keys that are pressed in something that edits by itself, but mean a command of the menus around it.
 
+#include "core/HeldKeys.h"
 #include "platform/platform.h"
 
 inline BYTE GetPressedModifiers() // as accelerators say them
 {
-    return BYTE(FVIRTKEY | (::GetKeyState(VK_CONTROL) < 0 ? FCONTROL : 0) | (::GetKeyState(VK_SHIFT) < 0 ? FSHIFT : 0) |
-                (::GetKeyState(VK_MENU) < 0 ? FALT : 0));
+    return BYTE(FVIRTKEY | (IsKeyHeld(VK_CONTROL) ? FCONTROL : 0) | (IsKeyHeld(VK_SHIFT) ? FSHIFT : 0) |
+                (IsKeyHeld(VK_MENU) ? FALT : 0));
 }
 
 // Those for editing stay with the editor.

@@ -3,6 +3,7 @@
 #include "bars/ZynCaptionButton.h"
 #include "bars/ZynDockingControlBar.h"
 #include "bars/ZynMiniFrameWnd.h"
+#include "bars/docking/DockingTools.h"
 #include "bars/docking/ZynDockManager.h"
 #include "bars/docking/ZynSmartDockingManager.h"
 #include "bars/toolbars/ZynToolBar.h"
@@ -26,11 +27,6 @@ CPoint CursorPos()
 
 // Where the user worked when he pressed a caption button.
 HWND theActiveBeforePress;
-
-bool IsDockingHeldBack()
-{
-    return ::GetKeyState(VK_CONTROL) < 0;
-}
 
 } // namespace
 

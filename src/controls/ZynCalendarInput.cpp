@@ -2,6 +2,7 @@
 
 #include "controls/ZynCalendar.h"
 #include "controls/ZynMonthPickerWnd.h"
+#include "core/HeldKeys.h"
 #include "core/KeyAsShown.h"
 #include "core/WindowNesting.h"
 #include "core/ZynCommonTools.h"
@@ -14,11 +15,6 @@ namespace
 constexpr int SlowTicks = 10; // before a held arrow goes faster
 constexpr UINT SlowArrow = 300, FastArrow = 100;
 constexpr int DaysInWeek = 7, WeeksInPanel = 6;
-
-BOOL IsDown(int key)
-{
-    return ::GetKeyState(key) < 0;
-}
 
 }
 
@@ -277,7 +273,7 @@ void CZynCalendar::OnKeyDown(UINT character, UINT repCnt, UINT flags)
         return;
     }
     character = KeyAsShown(*this, character);
-    const BOOL ctrl = IsDown(VK_CONTROL);
+    const BOOL ctrl = IsKeyHeld(VK_CONTROL);
     if (character == VK_PRIOR || character == VK_NEXT || (ctrl && (character == VK_LEFT || character == VK_RIGHT))) {
         character == VK_PRIOR || character == VK_LEFT ? ScrollPrev() : ScrollNext();
         return;
@@ -294,7 +290,7 @@ void CZynCalendar::OnKeyDown(UINT character, UINT repCnt, UINT flags)
     }
     if (!days)
         return;
-    if (m_bMultiple && IsDown(VK_SHIFT)) {
+    if (m_bMultiple && IsKeyHeld(VK_SHIFT)) {
         ExtendSelection(days);
         return;
     }

@@ -7,7 +7,7 @@
 #include "controls/MousePress.h"
 #include "controls/ZynCalculatorPopup.h"
 #include "controls/ZynEditDropDownList.h"
-#include "core/ControlKey.h"
+#include "core/HeldKeys.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
 #include "frames/AltKey.h"

@@ -4,7 +4,7 @@
 #include <cwctype>
 #include <utility>
 
-#include "core/ControlKey.h"
+#include "core/HeldKeys.h"
 #include "core/WorkingFocus.h"
 #include "core/ZynValueScope.h"
 #include "platform/com/AccessibleTraits.h"

@@ -2,7 +2,7 @@
 // Somebody types in a cell or the like when a message comes up by itself. His text is taken, for whoever reads or
 // stores it now; once he has answered he types on where he was.
 
-#include "core/ControlKey.h"
+#include "core/HeldKeys.h"
 #include "core/WorkingFocus.h"
 #include "platform/platform.h"
 

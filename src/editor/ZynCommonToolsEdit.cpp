@@ -1,18 +1,9 @@
 // The keys that every edit window knows, the code editor among them.
 
 #include "bars/toolbars/MenuKeys.h"
+#include "core/HeldKeys.h"
 #include "core/ZynCommonTools.h"
 #include "editor/ZynEditCtrl.h"
-
-namespace
-{
-
-bool IsHeld(int key)
-{
-    return GetKeyState(key) < 0;
-}
-
-}
 
 BOOL CZynCommonTools::ProcessEditKey(CWnd* window, UINT key, BOOL canEdit, BOOL* changed)
 {
@@ -20,10 +11,10 @@ BOOL CZynCommonTools::ProcessEditKey(CWnd* window, UINT key, BOOL canEdit, BOOL*
     if (!IsWindow(hwnd) || AreKeysForMenu(hwnd))
         return FALSE;
     // The right Alt key comes with Control where it makes further characters.
-    const bool alt = IsHeld(VK_MENU);
-    const bool control = IsHeld(VK_CONTROL) && !IsHeld(VK_RMENU);
-    const bool shift = IsHeld(VK_SHIFT) && !alt && !control;
-    const bool controlOnly = control && !alt && !IsHeld(VK_SHIFT);
+    const bool alt = IsKeyHeld(VK_MENU);
+    const bool control = IsKeyHeld(VK_CONTROL) && !IsKeyHeld(VK_RMENU);
+    const bool shift = IsKeyHeld(VK_SHIFT) && !alt && !control;
+    const bool controlOnly = control && !alt && !IsKeyHeld(VK_SHIFT);
     const auto send = [&](UINT message, WPARAM wParam = 0, LPARAM lParam = 0) {
         SendMessageW(hwnd, message, wParam, lParam);
         return TRUE;

@@ -1,5 +1,6 @@
 // Keys, clicks and the wheel, before they go to their windows: open menus have no focus and get them from here.
 
+#include "app/MenuKey.h"
 #include "app/ZynContextMenuManager.h"
 #include "app/ZynKeyboardManager.h"
 #include "app/ZynWinApp.h"
@@ -11,6 +12,7 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "controls/ZynSplitterWnd.h"
+#include "core/HeldKeys.h"
 #include "core/WindowNesting.h"
 #include "core/ZynClassTests.h"
 #include "core/ZynCommonTools.h"
@@ -36,11 +38,6 @@
 
 namespace
 {
-
-BOOL IsPressed(int key)
-{
-    return ::GetKeyState(key) < 0;
-}
 
 // Whose edit or combo box has the focus. A bar on a tab stands in another one, but is no field of it.
 CZynToolBar* ToolBarOfFocusedField()
@@ -76,8 +73,8 @@ CZynPopupMenu* GetIdleFloaty()
 
 BOOL CZynFrameSupport::IsF1Key(const MSG* msg)
 {
-    return msg->message == WM_KEYDOWN && msg->wParam == VK_F1 && !IsPressed(VK_CONTROL) && !IsPressed(VK_MENU) &&
-           !IsPressed(VK_SHIFT);
+    return msg->message == WM_KEYDOWN && msg->wParam == VK_F1 && !IsKeyHeld(VK_CONTROL) && !IsKeyHeld(VK_MENU) &&
+           !IsKeyHeld(VK_SHIFT);
 }
 
 // Whoever arranges toolbars and menus means that with Alt+F4, not the program, also after a click into its window.
@@ -163,13 +160,13 @@ void CZynFrameSupport::WatchAltKey(const MSG& msg)
     const bool isKey = msg.message == WM_KEYDOWN || msg.message == WM_SYSKEYDOWN;
     const bool isAlt = isKey && (msg.wParam == VK_MENU || msg.wParam == VK_F10);
     if (isAlt && !(msg.lParam & wasDown)) {
-        m_bAltAlone = !IsPressed(VK_CONTROL) && !IsPressed(VK_SHIFT); // Ctrl and Alt are the key for the third level
+        m_bAltAlone = !IsKeyHeld(VK_CONTROL) && !IsKeyHeld(VK_SHIFT); // Ctrl and Alt are the key for the third level
         m_bAltConsumed = FALSE;                                       // that was the last press
     } else if (isKey && !isAlt) {
         m_bAltAlone = FALSE;
     } else if (msg.message >= WM_LBUTTONDOWN && msg.message <= WM_MOUSEWHEEL) {
         m_bAltAlone = FALSE;
-        if (AfxGetSafeHwnd(m_pRibbonBar) && IsPressed(VK_MENU) && msg.hwnd != m_pRibbonBar->m_hWnd &&
+        if (AfxGetSafeHwnd(m_pRibbonBar) && IsKeyHeld(VK_MENU) && msg.hwnd != m_pRibbonBar->m_hWnd &&
             IsWithin(*m_pFrame, msg.hwnd)) {
             m_pRibbonBar->OnSysKeyDown(m_pFrame, 0, 0); // as another key would
             m_pRibbonBar->HideKeyTips();
@@ -181,8 +178,8 @@ BOOL CZynFrameSupport::ProcessKeyDown(UINT virtKey, BOOL& isContinue)
 {
     if (ProcessKeyboard(virtKey, &isContinue))
         return TRUE;
-    if (virtKey == VK_TAB && m_bNavigator && IsPressed(VK_CONTROL) && !IsPressed(VK_MENU))
-        return ShowWindowsNavigator(IsPressed(VK_SHIFT));
+    if (virtKey == VK_TAB && m_bNavigator && IsKeyHeld(VK_CONTROL) && !IsKeyHeld(VK_MENU))
+        return ShowWindowsNavigator(IsKeyHeld(VK_SHIFT));
     if (virtKey == VK_ESCAPE) {
         if (IsFullScreen() && !IsPrintPreview()) {
             m_pFrame->SendMessage(WM_COMMAND, m_pFullScreen->m_nCommand);
@@ -194,7 +191,7 @@ BOOL CZynFrameSupport::ProcessKeyDown(UINT virtKey, BOOL& isContinue)
             miniFrame->SendMessage(WM_CHAR, VK_ESCAPE);
             return TRUE;
         }
-        const BOOL isTab = DYNAMIC_DOWNCAST(CZynBaseTabWnd, dragged) && IsPressed(VK_LBUTTON); // else it only tracks
+        const BOOL isTab = DYNAMIC_DOWNCAST(CZynBaseTabWnd, dragged) && IsKeyHeld(VK_LBUTTON); // else it only tracks
         if (isTab || DYNAMIC_DOWNCAST(CZynSlider, dragged) || DYNAMIC_DOWNCAST(CZynControlBar, dragged)) {
             dragged->SendMessage(WM_CANCELMODE);
             return TRUE;
@@ -267,8 +264,7 @@ BOOL CZynFrameSupport::ProcessKeyboard(UINT virtKey, BOOL* continues)
     if (bar) {
         goesOn = FALSE;
     } else if (GetKeyboardManager()) {
-        BYTE modifiers = BYTE(FVIRTKEY | (IsPressed(VK_CONTROL) ? FCONTROL : 0) | (IsPressed(VK_MENU) ? FALT : 0) |
-                              (IsPressed(VK_SHIFT) ? FSHIFT : 0));
+        const BYTE modifiers = GetPressedModifiers();
         UINT command = CZynKeyboardManager::FindCommandByKey(WORD(virtKey), modifiers, m_pFrame);
         CFrameWnd* active = m_pFrame->GetActiveFrame();
         if (!command && active && active != m_pFrame)
@@ -276,12 +272,12 @@ BOOL CZynFrameSupport::ProcessKeyboard(UINT virtKey, BOOL* continues)
         if (command)
             return m_pFrame->SendMessage(ZYLM_ONPROCESSKEYBOARDACCELERATOR, command) != 0;
     }
-    if (virtKey == VK_F1 && IsPressed(VK_CONTROL) && AfxGetSafeHwnd(m_pRibbonBar) &&
+    if (virtKey == VK_F1 && IsKeyHeld(VK_CONTROL) && AfxGetSafeHwnd(m_pRibbonBar) &&
         m_pRibbonBar->IsMinimizeButtonShown()) {
         m_pRibbonBar->ToggleMinimize();
         return TRUE;
     }
-    if (!IsPressed(VK_MENU) || IsPressed(VK_CONTROL) || IsPressed(VK_SHIFT))
+    if (!IsKeyHeld(VK_MENU) || IsKeyHeld(VK_CONTROL) || IsKeyHeld(VK_SHIFT))
         return FALSE;
     const BOOL hasRibbon = // in full screen nobody sees it
         AfxGetSafeHwnd(m_pRibbonBar) && m_pRibbonBar->IsWindowVisible() && !m_pRibbonBar->IsFrameCaptionBar();
@@ -329,7 +325,7 @@ BOOL CZynFrameSupport::ProcessSysKeyUp(UINT virtKey, LPARAM)
     // With an open menu the bar gets the focus, too: the keys are its own again when the menu closes.
     // The menu of Shift+F10 isn't the bar's, whichever of the two keys goes up first.
     const BOOL isForBar = isAlone || (isMenuOpen && virtKey == VK_MENU);
-    if (!m_pMenuBar || !isForBar || IsPressed(VK_CONTROL) || IsPressed(VK_SHIFT) || CZynToolBar::m_bCustomizeMode ||
+    if (!m_pMenuBar || !isForBar || IsKeyHeld(VK_CONTROL) || IsKeyHeld(VK_SHIFT) || CZynToolBar::m_bCustomizeMode ||
         IsPrintPreview())
         return isMenuOpen;
     if (IsKeyboardNavigationActive()) {
@@ -355,7 +351,7 @@ static BOOL DragControlOnToolBar(CPoint screenPoint, HWND window)
 {
     CZynToolBar* bar = WindowAround<CZynToolBar>(window);
     if (!bar || bar->m_hWnd == window || IsOfClass(bar, "CZynTabbedToolbar") ||
-        !(bar->IsCustomizeMode() || (IsPressed(VK_MENU) && CZynToolBar::m_Options.m_bAllowAltCustomization)))
+        !(bar->IsCustomizeMode() || (IsKeyHeld(VK_MENU) && CZynToolBar::m_Options.m_bAllowAltCustomization)))
         return FALSE;
     bar->ScreenToClient(&screenPoint);
     bar->SendMessage(WM_LBUTTONDOWN, MK_LBUTTON, MAKELPARAM(screenPoint.x, screenPoint.y));
@@ -547,7 +543,7 @@ void CZynFrameSupport::CancelToolbarsMode()
         for (int i = 0; i < bar->GetCount(); i++)
             bar->GetButton(i)->OnCancelMode();
     }
-    if (IsPressed(VK_LBUTTON) || IsPressed(VK_RBUTTON) || IsPressed(VK_MBUTTON))
+    if (IsKeyHeld(VK_LBUTTON) || IsKeyHeld(VK_RBUTTON) || IsKeyHeld(VK_MBUTTON))
         return;
     CWnd* focus = CWnd::GetFocus();
     if (focus && CZynCommonTools::IsWindowClass(focus, u"Edit"))

@@ -4,7 +4,7 @@
 
 #include "bars/toolbars/MenuKeys.h"
 #include "controls/ZynHyperlinkText.h"
-#include "core/ControlKey.h"
+#include "core/HeldKeys.h"
 #include "core/KeyAsShown.h"
 #include "core/ZynValueScope.h"
 #include "core/ZynWindowGuard.h"

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "core/HeldKeys.h"
 #include "core/ZynValueScope.h"
 #include "drawing/NoColor.h"
 #include "drawing/ReadableColor.h"
@@ -52,23 +53,18 @@ COLORREF CZynGridURLItem::OnFillBackground(CDC* dc, CRect rect)
     return plain ? ReadableColor(dc, rect, Theme().GetGridHyperlinkColor(grid, this)) : color;
 }
 
-static BOOL IsCtrlDown()
-{
-    return ::GetKeyState(VK_CONTROL) < 0;
-}
-
 BOOL CZynGridURLItem::OnSetCursor()
 {
     CZynGridCtrl* grid = GetGrid();
     const BOOL opens =
-        grid && IsEnabled() && !IsEditing() && (!grid->IsEditEnabled() || !IsAllowEdit() || IsCtrlDown());
+        grid && IsEnabled() && !IsEditing() && (!grid->IsEditEnabled() || !IsAllowEdit() || IsKeyHeld(VK_CONTROL));
     CZynValueScope link(m_bLink, opens != FALSE);
     return CZynGridItem::OnSetCursor();
 }
 
 BOOL CZynGridURLItem::OnEdit(LPPOINT point)
 {
-    return !IsCtrlDown() && CZynGridItem::OnEdit(point);
+    return !IsKeyHeld(VK_CONTROL) && CZynGridItem::OnEdit(point);
 }
 
 BOOL CZynGridURLItem::RelayMouseMessage(UINT message, CPoint point)

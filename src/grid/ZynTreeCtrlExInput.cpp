@@ -1,6 +1,6 @@
 // Mouse and keyboard of a tree: the parent hears of clicks first, arrows go along the branches.
 
-#include "core/ControlKey.h"
+#include "core/HeldKeys.h"
 #include "core/KeyAsShown.h"
 #include "core/ZynCommonTools.h"
 #include "grid/ZynTreeCtrlEx.h"

@@ -1,6 +1,7 @@
 // Mouse, keys, timers and tooltips: what all views have in common. The view gets each message first and does the rest.
 
 #include "controls/ZynTooltipFactory.h"
+#include "core/HeldKeys.h"
 #include "core/KeyAsShown.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
@@ -19,11 +20,6 @@ namespace
 {
 
 constexpr int DaysInWeek = 7;
-
-BOOL IsKeyHeld(int key)
-{
-    return ::GetKeyState(key) < 0;
-}
 
 // Tells of another current date when a message has led to one.
 class DateWatch

@@ -1,5 +1,6 @@
 // Selecting times by mouse and keyboard in days by hours, and scrolling them.
 
+#include "core/HeldKeys.h"
 #include "core/ZynCommonTools.h"
 #include "menus/ZynPopupMenu.h"
 #include "planner/ZynPlannerDates.h"
@@ -14,11 +15,6 @@ namespace
 
 const COleDateTimeSpan OneDay(1, 0, 0, 0);
 const COleDateTimeSpan OneSecond(0, 0, 0, 1);
-
-BOOL IsHeld(int key)
-{
-    return ::GetKeyState(key) < 0;
-}
 
 // The last second of a row or a day, as selections end.
 BOOL IsEnd(const COleDateTime& time)
@@ -73,7 +69,7 @@ BOOL CZynPlannerViewDay::OnKeyDown(UINT key, UINT, UINT)
     const CZynPlannerTimeScale scale = GetTimeScale();
     const auto opening = [&scale](const COleDateTime& time) { return IsEnd(time) ? scale.GetStepStart(time) : time; };
     COleDateTime start = opening(m_dtSelStart), end = opening(m_dtSelEnd);
-    BOOL bothMove = !IsHeld(VK_SHIFT);
+    BOOL bothMove = !IsKeyHeld(VK_SHIFT);
     // Today may be in a weekend that isn't shown. Keys that stay on a day then stay on the selected one.
     if (GetDayIndex(m_dtCurrent) < 0 && (key == VK_PRIOR || key == VK_NEXT || key == VK_HOME || key == VK_END))
         SetCurrentDate(end);
@@ -81,7 +77,7 @@ BOOL CZynPlannerViewDay::OnKeyDown(UINT key, UINT, UINT)
     case VK_PRIOR:
     case VK_NEXT: end = ScrollPage(key == VK_NEXT, end); break;
     case VK_HOME:
-    case VK_END: end = GetEdgeOfWork(key == VK_END, IsHeld(VK_CONTROL)); break;
+    case VK_END: end = GetEdgeOfWork(key == VK_END, IsKeyHeld(VK_CONTROL)); break;
     case VK_LEFT:
     case VK_RIGHT: {
         const BOOL forward = key == VK_RIGHT;

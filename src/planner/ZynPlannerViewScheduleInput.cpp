@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/HeldKeys.h"
 #include "planner/ZynPlannerDates.h"
 #include "planner/ZynPlannerManagerCtrl.h"
 #include "planner/ZynPlannerViewSchedule.h"
@@ -13,11 +14,6 @@ namespace
 {
 
 const COleDateTimeSpan OneDay(1, 0, 0, 0);
-
-BOOL IsHeld(int key)
-{
-    return ::GetKeyState(key) < 0;
-}
 
 }
 
@@ -166,12 +162,12 @@ BOOL CZynPlannerViewSchedule::OnKeyDown(UINT key, UINT, UINT)
     case VK_NEXT:
     case VK_DOWN: SelectNextRow(TRUE); return TRUE;
     case VK_HOME:
-    case VK_END: end = GetEdgeOfWork(key == VK_END, IsHeld(VK_CONTROL)); break;
+    case VK_END: end = GetEdgeOfWork(key == VK_END, IsKeyHeld(VK_CONTROL)); break;
     case VK_LEFT:
     case VK_RIGHT: end = GetNextStep(end, key == VK_RIGHT); break;
     default: return FALSE;
     }
-    if (!IsHeld(VK_SHIFT))
+    if (!IsKeyHeld(VK_SHIFT))
         start = end;
     if (!Dates::IsSameDay(end, m_dtCurrent))
         SetCurrentDate(end);

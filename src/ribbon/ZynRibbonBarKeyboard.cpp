@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "app/ZynKeyboardManager.h"
+#include "core/HeldKeys.h"
 #include "core/KeyAsShown.h"
 #include "core/WindowNesting.h"
 #include "core/ZynSystemInfo.h"
@@ -21,11 +22,6 @@
 
 namespace
 {
-
-BOOL IsPressed(int key)
-{
-    return ::GetKeyState(key) < 0;
-}
 
 BOOL IsNavigationKey(UINT key)
 {
@@ -91,7 +87,7 @@ BOOL CZynRibbonBar::OnSysKeyDown(CFrameWnd* frame, UINT key, LPARAM keyFlags)
         KillTimer(KeyTipTimer);
         return FALSE;
     }
-    if (IsMenuOpen() || IsCollapsedToCaption() || (key == VK_F10 && (IsPressed(VK_CONTROL) || IsPressed(VK_SHIFT))))
+    if (IsMenuOpen() || IsCollapsedToCaption() || (key == VK_F10 && (IsKeyHeld(VK_CONTROL) || IsKeyHeld(VK_SHIFT))))
         return m_bEditMenuShown;
 
     if (key == VK_F10) {
@@ -140,7 +136,7 @@ BOOL CZynRibbonBar::OnSysKeyUp(CFrameWnd* frame, UINT key)
 // Where the desktop has taken a key with Alt, as the one that sizes the window, nobody is told of Alt's release.
 void CZynRibbonBar::OnKeyTipTimer()
 {
-    const BOOL wasReleased = !IsPressed(VK_MENU);
+    const BOOL wasReleased = !IsKeyHeld(VK_MENU);
     if (!wasReleased && ::GetAsyncKeyState(VK_MENU) < 0) {
         if (m_nKeyTipLevel < 0)
             ShowKeyTips();
@@ -593,7 +589,7 @@ int GetScrollAtEnd(BOOL forth, BOOL leftScroll, BOOL rightScroll)
 CZynBaseRibbonElement* FindInOrder(const Elements& elements, CZynBaseRibbonElement* current, BOOL leftScroll,
                                    BOOL rightScroll, int& scroll, BOOL wrap)
 {
-    const BOOL forth = !IsPressed(VK_SHIFT);
+    const BOOL forth = !IsKeyHeld(VK_SHIFT);
     const int count = int(elements.GetSize());
     int index = GetIndex(elements, current);
     if (index < 0)
@@ -642,7 +638,7 @@ CZynBaseRibbonElement* FindBeside(const Elements& elements, const CRect& bounds,
     // Elements of the rows above and below may reach a little into its height.
     if (!current->IsFullHeight())
         strip.DeflateRect(0, from.Height() / 3);
-    const BOOL nextPanel = IsPressed(VK_CONTROL);
+    const BOOL nextPanel = IsKeyHeld(VK_CONTROL);
     const int start = right ? from.right + 1 : from.left - 1 - Step;
     BOOL wrapped = FALSE;
     for (int x = start;; x += right ? Step : -Step) {

@@ -1,5 +1,6 @@
 // What lies under the mouse, and what becomes of it. Elements may rebuild the bar or destroy its window while they
 // handle a click: the window's handle and m_bElementsChanged tell.
+#include "core/HeldKeys.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "menus/ZynPopupMenu.h"
@@ -11,11 +12,6 @@
 
 namespace
 {
-
-BOOL IsLeftButtonDown()
-{
-    return (::GetKeyState(VK_LBUTTON) & 0x8000) != 0;
-}
 
 BOOL Holds(const CZynBaseRibbonElement* element, CPoint point)
 {
@@ -131,7 +127,7 @@ void CZynRibbonBar::OnLButtonDown(UINT flags, CPoint point)
             ReleaseElements();
             return;
         }
-        if (!IsLeftButtonDown()) { // a menu of its own has seen the button go up
+        if (!IsKeyHeld(VK_LBUTTON)) { // a menu of its own has seen the button go up
             OnMouseMove(0, CPoint(-1, -1));
             return;
         }
@@ -256,7 +252,7 @@ void CZynRibbonBar::OnMouseMove(UINT, CPoint point)
             TRACKMOUSEEVENT track{sizeof(track), TME_LEAVE, m_hWnd, 0};
             SystemInfo().TrackMouseEvent(&track);
         }
-        if (m_pPressed && !IsLeftButtonDown() && m_pPressed->m_bPressed) {
+        if (m_pPressed && !IsKeyHeld(VK_LBUTTON) && m_pPressed->m_bPressed) {
             m_pPressed->m_bPressed = FALSE;
             RedrawElement(m_pPressed);
         }
@@ -275,7 +271,7 @@ void CZynRibbonBar::OnMouseMove(UINT, CPoint point)
             if (!window.IsAlive())
                 return;
         }
-        if (hit && (!IsLeftButtonDown() || hit == m_pPressed)) {
+        if (hit && (!IsKeyHeld(VK_LBUTTON) || hit == m_pPressed)) {
             m_pHighlighted = hit;
             hit->m_bHighlighted = TRUE;
             InvalidateRect(WithBorder(hit->GetRect()), FALSE);

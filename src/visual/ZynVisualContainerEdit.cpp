@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/HeldKeys.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
@@ -13,11 +14,6 @@
 
 namespace
 {
-
-BOOL IsHeld(int key)
-{
-    return ::GetKeyState(key) < 0;
-}
 
 CZynRect RectBetween(const CZynPoint& a, const CZynPoint& b)
 {
@@ -161,7 +157,7 @@ BOOL CZynVisualContainer::OnEditMouseDown(int button, const CZynPoint& point, CZ
     if (button == ZynMouseLeft && object && !m_bInsertMode) {
         const BOOL wasSelected = object->m_bSelected;
         if (!wasSelected || !(m_nEditOptions & ZynEditCopyByCtrl))
-            Select(object, IsHeld(VK_CONTROL));
+            Select(object, IsKeyHeld(VK_CONTROL));
         selectionChanged = object->m_bSelected != wasSelected;
         m_nTrackingHitCode = object->HitTest(ToContent(point));
     } else if (button == ZynMouseLeft || (button == ZynMouseRight && !object)) {
@@ -358,7 +354,7 @@ void CZynVisualContainer::FinishMove()
     NotifyParent(FALSE, FALSE);
     if (!self)
         return;
-    const BOOL copy = (m_nEditOptions & ZynEditCopyByCtrl) && m_nTrackingHitCode == ZynHitMove && IsHeld(VK_CONTROL);
+    const BOOL copy = (m_nEditOptions & ZynEditCopyByCtrl) && m_nTrackingHitCode == ZynHitMove && IsKeyHeld(VK_CONTROL);
     std::vector<CZynBaseVisualObject*> moved = GetMovedSelection();
     if (copy) // an object that is copied forgets where it was dragged to
         std::stable_partition(moved.begin(), moved.end(), [](const auto* object) { return object->IsConnector(); });
@@ -484,7 +480,7 @@ BOOL CZynVisualContainer::OnEditKey(UINT key)
     NotifyParent(FALSE, FALSE);
     if (!self)
         return TRUE;
-    const BOOL changed = MoveSelectionBy(dx, dy, IsHeld(VK_SHIFT));
+    const BOOL changed = MoveSelectionBy(dx, dy, IsKeyHeld(VK_SHIFT));
     if (self)
         NotifyParent(TRUE, changed);
     if (self)

@@ -4,6 +4,7 @@
 #include "bars/ZynMultiMiniFrameWnd.h"
 #include "bars/ZynSlider.h"
 #include "bars/ZynStatusBar.h"
+#include "bars/docking/DockingTools.h"
 #include "bars/docking/ZynAutoHideDockBar.h"
 #include "bars/docking/ZynAutoHideToolBar.h"
 #include "bars/docking/ZynDockManager.h"
@@ -24,12 +25,6 @@ DWORD AlignmentOfDockBar(UINT dockBarID)
     case AFX_IDW_DOCKBAR_RIGHT: return CBRS_ALIGN_RIGHT;
     }
     return 0;
-}
-
-// The user holds the key that keeps a dragged bar from docking.
-bool IsDockingHeldBack()
-{
-    return ::GetKeyState(VK_CONTROL) < 0;
 }
 
 } // namespace

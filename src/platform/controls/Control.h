@@ -36,6 +36,7 @@ protected:
     bool IsAlive() const { return IsWindow(m_window); }
     bool IsEnabled() const { return !Has(WS_DISABLED); }
     bool HasFocus() const { return GetFocus() == m_window; }
+    static bool IsKeyHeld(int key) { return GetKeyState(key) < 0; }
     // When the mouse presses. False if that is over: whoever lost the focus has closed all, or asked something.
     bool TakeFocus(HWND target) const;
     RECT Client() const;

@@ -20,11 +20,6 @@ namespace
 constexpr UINT_PTR DRAG_TIMER = 1;
 constexpr UINT DRAG_INTERVAL = 50;
 
-bool IsDown(int key)
-{
-    return GetKeyState(key) < 0;
-}
-
 }
 
 LRESULT Edit::HandleInput(UINT message, WPARAM wParam, LPARAM lParam)
@@ -92,8 +87,8 @@ LRESULT Edit::DialogCode(const MSG* message) const
     if (!message || message->message != WM_KEYDOWN)
         return code;
     bool isEnter = message->wParam == VK_RETURN;
-    bool wantsKey = IsMultiLine() && isEnter && (Has(ES_WANTRETURN) || IsDown(VK_CONTROL));
-    if (IsMultiLine() && message->wParam == VK_TAB && IsDown(VK_CONTROL))
+    bool wantsKey = IsMultiLine() && isEnter && (Has(ES_WANTRETURN) || IsKeyHeld(VK_CONTROL));
+    if (IsMultiLine() && message->wParam == VK_TAB && IsKeyHeld(VK_CONTROL))
         wantsKey = true;
     // With them an open list is closed.
     if (Has(ES_COMBO) && (isEnter || message->wParam == VK_ESCAPE))
@@ -162,7 +157,7 @@ void Edit::MoveLines(int lines, bool extends)
 
 bool Edit::PressKey(WPARAM key)
 {
-    bool withShift = IsDown(VK_SHIFT), withControl = IsDown(VK_CONTROL), isMultiLine = IsMultiLine();
+    bool withShift = IsKeyHeld(VK_SHIFT), withControl = IsKeyHeld(VK_CONTROL), isMultiLine = IsMultiLine();
     const Line& line = m_lines[size_t(LineOf(m_caret))];
     if ((key == VK_LEFT || key == VK_RIGHT) && ReadsFromRight(line))
         key = key == VK_LEFT ? VK_RIGHT : VK_LEFT;

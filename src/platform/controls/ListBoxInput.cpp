@@ -17,11 +17,6 @@ namespace
 constexpr UINT_PTR DRAG_TIMER = 1;
 constexpr UINT DRAG_INTERVAL = 50;
 
-bool IsDown(int key)
-{
-    return GetKeyState(key) < 0;
-}
-
 }
 
 LRESULT ListBox::HandleInput(UINT message, WPARAM wParam, LPARAM lParam)
@@ -279,7 +274,7 @@ void ListBox::PressKey(WPARAM key)
     if (!Count())
         return;
     if (key == VK_SPACE) {
-        PressSpace(IsDown(VK_CONTROL));
+        PressSpace(IsKeyHeld(VK_CONTROL));
         return;
     }
     bool isSideways = key == VK_LEFT || key == VK_RIGHT;
@@ -312,7 +307,7 @@ void ListBox::MoveTo(int index)
         Report(LBN_SELCHANGE);
         return;
     }
-    bool extends = IsDown(VK_SHIFT), keeps = IsDown(VK_CONTROL);
+    bool extends = IsKeyHeld(VK_SHIFT), keeps = IsKeyHeld(VK_CONTROL);
     SetCaret(index, true);
     if (!Has(LBS_EXTENDEDSEL) || (keeps && !extends))
         return;

@@ -18,11 +18,6 @@ namespace
 enum : UINT_PTR { EditTimer = 1, FrameTimer };
 constexpr UINT FrameInterval = 50;
 
-bool IsDown(int key)
-{
-    return GetKeyState(key) < 0;
-}
-
 }
 
 LRESULT ListView::HandleInput(UINT message, WPARAM wParam, LPARAM lParam)
@@ -244,7 +239,7 @@ void ListView::StretchFrame(POINT point)
                std::max(m_frame.left, m_frame.right) - m_x + 1,
                std::max(m_frame.top, m_frame.bottom) - m_y + room.top + 1};
     m_beforeFrame.resize(m_items.size());
-    bool toggles = IsDown(VK_CONTROL);
+    bool toggles = IsKeyHeld(VK_CONTROL);
     for (int index = 0; index < Count(); ++index) {
         Place place = PlaceOf(index);
         RECT touched, item = place.label;
@@ -347,7 +342,7 @@ int ListView::TargetOf(WPARAM key)
 
 void ListView::PressKey(WPARAM key)
 {
-    bool withControl = IsDown(VK_CONTROL), withShift = IsDown(VK_SHIFT);
+    bool withControl = IsKeyHeld(VK_CONTROL), withShift = IsKeyHeld(VK_SHIFT);
     if (key == VK_RETURN) {
         NMHDR note{};
         SendNote(note, NM_RETURN);

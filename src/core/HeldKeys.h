@@ -1,8 +1,13 @@
 #pragma once
 #include "platform/platform.h"
 
+inline BOOL IsKeyHeld(int key)
+{
+    return ::GetKeyState(key) < 0;
+}
+
 // Control is held, and gives commands. AltGr counts as Control and Alt, and types characters.
 inline BOOL IsControlAlone()
 {
-    return ::GetKeyState(VK_CONTROL) < 0 && ::GetKeyState(VK_MENU) >= 0;
+    return IsKeyHeld(VK_CONTROL) && !IsKeyHeld(VK_MENU);
 }
