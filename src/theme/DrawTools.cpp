@@ -2,6 +2,7 @@
 
 #include <cstring>
 
+#include "bars/toolbars/ZynToolbarButton.h"
 #include "drawing/NoColor.h"
 
 namespace theme
@@ -11,6 +12,22 @@ bool IsInFrame(const CWnd* bar)
 {
     const CWnd* parent = bar && bar->GetSafeHwnd() ? bar->GetParent() : nullptr;
     return IsOfClass(parent, "CZynDockBar") || IsOfClass(parent, "CFrameWnd");
+}
+
+bool IsToolBox(const CWnd* bar)
+{
+    return IsOfClass(bar, {"CZynToolBoxPage", "CZynToolBox", "CZynToolBoxEx"});
+}
+
+bool IsInMenu(const CObject* button)
+{
+    const auto* own = dynamic_cast<const CZynToolbarButton*>(button);
+    return own && IsOfClass(own->m_pWndParent, "CZynPopupMenuBar");
+}
+
+bool IsOnMenuBar(const CZynToolbarButton* button)
+{
+    return IsOfClass(button, "CZynToolbarMenuButton") && IsOfClass(button->m_pWndParent, "CZynMenuBar");
 }
 
 void Frame(CDC* dc, const CRect& rect, COLORREF topLeft, COLORREF bottomRight)

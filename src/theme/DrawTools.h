@@ -12,6 +12,8 @@
 #include "drawing/ZynGlyphImages.h"
 #include "drawing/ZynSelectors.h"
 
+class CZynToolbarButton;
+
 namespace theme
 {
 
@@ -19,6 +21,14 @@ constexpr COLORREF None = NoColor;
 
 // Tests by name, so that a theme knows windows whose headers it doesn't need; of classes not there the answer is no.
 bool IsInFrame(const CWnd* bar); // not floating, nor part of a dialog
+bool IsToolBox(const CWnd* bar);
+bool IsInMenu(const CObject* button);
+bool IsOnMenuBar(const CZynToolbarButton* button); // and opens a menu
+
+inline bool IsDisabled(const CWnd* window)
+{
+    return window && window->GetSafeHwnd() && !window->IsWindowEnabled();
+}
 
 // A one-pixel frame; unlike Draw3dRect it leaves the background colour alone.
 void Frame(CDC* dc, const CRect& rect, COLORREF topLeft, COLORREF bottomRight);

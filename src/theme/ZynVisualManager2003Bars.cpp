@@ -35,11 +35,6 @@ bool IsToolbar(const CZynBaseControlBar* bar)
     return IsOfClass(bar, "CZynToolBar") && !IsOfClass(bar, "CZynMenuBar");
 }
 
-bool IsToolBox(const CZynBaseControlBar* bar)
-{
-    return IsOfClass(bar, "CZynToolBoxPage") || IsOfClass(bar, "CZynToolBox") || IsOfClass(bar, "CZynToolBoxEx");
-}
-
 // From the client area to the whole window. Its borders belong to the same gradient.
 CRect WithBorders(const CZynBaseControlBar* bar, CRect client)
 {

@@ -26,11 +26,6 @@ bool IsPlain(const CZynBaseControlBar* bar)
     return bar && bar->UsesDialogColors();
 }
 
-bool IsToolBox(const CZynBaseControlBar* bar)
-{
-    return IsOfClass(bar, "CZynToolBoxPage") || IsOfClass(bar, "CZynToolBox") || IsOfClass(bar, "CZynToolBoxEx");
-}
-
 bool IsStatusBar(const CWnd* bar)
 {
     return IsOfClass(bar, "CZynStatusBar") || IsOfClass(bar, "CZynRibbonStatusBar");

@@ -25,11 +25,6 @@ namespace
 
 constexpr COLORREF Pale = RGB(240, 240, 240); // on dark dialogs
 
-bool IsDisabled(const CWnd* window)
-{
-    return window && window->GetSafeHwnd() && !window->IsWindowEnabled();
-}
-
 }
 
 bool CZynVisualManager2016::IsDarkGray()

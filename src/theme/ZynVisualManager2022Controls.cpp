@@ -40,11 +40,6 @@ void RightEnd(CDC* dc, const CRect& rect, int corner, COLORREF fill)
     RoundBox(dc, whole, corner, fill, None);
 }
 
-bool IsDisabled(const CWnd* window)
-{
-    return window && window->GetSafeHwnd() && !window->IsWindowEnabled();
-}
-
 bool AllowsRoundCorners(CWnd* control)
 {
     return control && control->GetSafeHwnd() && AskPainted(control, ZYLM_ROUNDED_CORNERS_ALLOWED);

@@ -37,11 +37,6 @@ HBRUSH Handle(CBrush& brush)
     return HBRUSH(brush.GetSafeHandle());
 }
 
-bool IsDisabled(const CWnd* control)
-{
-    return control && control->GetSafeHwnd() && !control->IsWindowEnabled();
-}
-
 // The line around what a frame holds lies on the frame.
 constexpr int LineWidth = 2;
 enum InnerLineState { Above, Below };

@@ -28,11 +28,6 @@ void Enter(CRuntimeClass* themeClass, const CRuntimeClass* before)
         CZynVisualManager::SetManagerClass(themeClass);
 }
 
-bool IsOnMenu(const CZynToolbarButton* button)
-{
-    return button && IsOfClass(button->m_pWndParent, "CZynPopupMenuBar");
-}
-
 }
 
 CZynVisualManagerScenicStyle::CZynVisualManagerScenicStyle(BOOL temporary) : CZynVisualManager2010(temporary)
@@ -110,7 +105,7 @@ void CZynVisualManagerScenicStyle::DrawBarBackground(CDC* dc, CZynBaseControlBar
 
 void CZynVisualManagerScenicStyle::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
 {
-    if (IsOnMenu(button))
+    if (IsInMenu(button))
         CZynVisualManager2010::DrawMenuImageFrame(dc, button, rect, state);
     else
         Plain::DrawMenuImageFrame(dc, button, rect, state);
@@ -118,7 +113,7 @@ void CZynVisualManagerScenicStyle::DrawMenuImageFrame(CDC* dc, CZynToolbarButton
 
 void CZynVisualManagerScenicStyle::DrawButtonBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
 {
-    if (!IsSkinned() || !IsOnMenu(button))
+    if (!IsSkinned() || !IsInMenu(button))
         Plain::DrawButtonBorder(dc, button, rect, state);
 }
 

@@ -24,11 +24,6 @@ namespace
 
 constexpr COLORREF MenuColumn = RGB(241, 241, 241);
 
-bool IsOnMenuBar(const CZynToolbarButton* button)
-{
-    return IsOfClass(button, "CZynToolbarMenuButton") && IsOfClass(button->m_pWndParent, "CZynMenuBar");
-}
-
 // Not in a dialog, or in one whose colours it wears.
 bool IsOnBar(const CZynBaseTabWnd* tabs)
 {

@@ -29,17 +29,6 @@ namespace
 
 constexpr COLORREF BarBlue = RGB(188, 199, 216), Gold = RGB(229, 195, 101), PaleBlue = RGB(213, 220, 232);
 
-bool IsInMenu(const CObject* element)
-{
-    auto* button = DYNAMIC_DOWNCAST(CZynToolbarButton, const_cast<CObject*>(element));
-    return button && IsOfClass(button->m_pWndParent, "CZynPopupMenuBar");
-}
-
-bool IsMenuBarButton(const CZynToolbarButton* button)
-{
-    return IsOfClass(button, "CZynToolbarMenuButton") && IsOfClass(button->m_pWndParent, "CZynMenuBar");
-}
-
 void FillHalves(CDC* dc, CRect rect, COLORREF upper, COLORREF lower)
 {
     const int middle = rect.top + rect.Height() / 2;
@@ -357,7 +346,7 @@ void CZynVisualManagerVS2010::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* but
         return;
     }
     const bool open = item->IsDroppedDown();
-    if (!IsMenuBarButton(button)) {
+    if (!IsOnMenuBar(button)) {
         if (open)
             FillHighlightArea(dc, rect, &m_brHighlightDn, button);
         else
@@ -386,7 +375,7 @@ void CZynVisualManagerVS2010::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* but
 
 void CZynVisualManagerVS2010::DrawButtonBorder(CDC* dc, CZynToolbarButton* button, CRect rect, int state)
 {
-    if (IsLowColor() || !IsMenuBarButton(button))
+    if (IsLowColor() || !IsOnMenuBar(button))
         CZynVisualManagerVS2008::DrawButtonBorder(dc, button, rect, state);
 }
 

@@ -22,11 +22,6 @@ using Painter = CZynGdiPainter;
 namespace
 {
 
-bool IsInMenu(const CZynToolbarButton* button)
-{
-    return button && IsOfClass(button->m_pWndParent, "CZynPopupMenuBar");
-}
-
 bool IsDisabled(const CZynToolbarButton* button)
 {
     return CZynToolBar::m_bCustomizeMode ? !button->CanBeCustomized() : button->IsDisabled();

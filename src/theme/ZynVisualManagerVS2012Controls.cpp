@@ -30,11 +30,6 @@ CRect BoxIn(CRect rect)
                  CSize(side, side));
 }
 
-bool IsDisabled(const CWnd* window)
-{
-    return window && window->GetSafeHwnd() && !window->IsWindowEnabled();
-}
-
 }
 
 COLORREF CZynVisualManagerVS2012::GetControlBorderColor(CWnd*)

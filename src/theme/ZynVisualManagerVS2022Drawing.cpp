@@ -20,11 +20,6 @@ namespace
 
 constexpr COLORREF BlueGround = RGB(232, 232, 236); // of scroll bars and containers
 
-bool IsDisabled(const CWnd* window)
-{
-    return window && window->GetSafeHwnd() && !window->IsWindowEnabled();
-}
-
 }
 
 bool CZynVisualManagerVS2022::IsDark() const

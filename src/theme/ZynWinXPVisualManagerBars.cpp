@@ -30,11 +30,6 @@ int StateOf(BOOL disabled, BOOL pressed, BOOL hot)
     return disabled ? Disabled : pressed ? Pressed : hot ? Hot : Normal;
 }
 
-bool IsOnMenu(const CZynToolbarButton* button)
-{
-    return button && IsOfClass(button->m_pWndParent, "CZynPopupMenuBar");
-}
-
 }
 
 // --- Bars
@@ -253,7 +248,7 @@ void CZynWinXPVisualManager::DrawMenuImageFrame(CDC* dc, CZynToolbarButton* butt
         XP::DrawMenuImageFrame(dc, button, rect, state);
         return;
     }
-    if (IsOnMenu(button) && state == 0)
+    if (IsInMenu(button) && state == 0)
         return;
     const bool lit = state == Lit;
     int part = Normal;
