@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "platform/base/Geometry.h"
+#include "platform/base/Rects.h"
 #include "platform/gdi/Ink.h"
 #include "platform/gdi/Scaler.h"
 #include "platform/host/Paper.h"
@@ -62,14 +63,6 @@ private:
     }
 };
 
-RECT Cut(const RECT& a, const RECT& b)
-{
-    return {std::max(a.left, b.left), std::max(a.top, b.top), std::min(a.right, b.right), std::min(a.bottom, b.bottom)};
-}
-bool IsEmpty(const RECT& rect)
-{
-    return rect.left >= rect.right || rect.top >= rect.bottom;
-}
 bool Holds(const RECT& outer, const RECT& inner)
 {
     return inner.left >= outer.left && inner.top >= outer.top && inner.right <= outer.right &&
@@ -221,7 +214,7 @@ void CutToSource(Box& to, Box& from, const RECT& readable)
 {
     if (Holds(readable, from.rect))
         return;
-    RECT cut = Cut(from.rect, readable);
+    RECT cut = Common(from.rect, readable);
     if (IsEmpty(cut)) {
         to.rect = from.rect = {};
         return;
@@ -247,10 +240,8 @@ bool Overlap(const DeviceContext& target, const Box& to, const DeviceContext& so
     bool isSame = target.surface ? target.surface == source.surface : target.bitmap && target.bitmap == source.bitmap;
     if (!isSame)
         return false;
-    RECT moved = to.rect;
-    int dx = target.origin.x - source.origin.x, dy = target.origin.y - source.origin.y;
-    moved = {moved.left + dx, moved.top + dy, moved.right + dx, moved.bottom + dy};
-    return !IsEmpty(Cut(moved, from.rect));
+    const int dx = target.origin.x - source.origin.x, dy = target.origin.y - source.origin.y;
+    return Touch(Moved(to.rect, dx, dy), from.rect);
 }
 
 Scaling ScalingOf(const DeviceContext& dc)

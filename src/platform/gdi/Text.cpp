@@ -7,6 +7,7 @@
 #include <emmintrin.h>
 #endif
 
+#include "platform/base/Rects.h"
 #include "platform/base/String.h"
 #include "platform/gdi/Font.h"
 #include "platform/gdi/TextOrder.h"
@@ -124,11 +125,6 @@ void BlendGlyph(const Painting& painting, const RECT& piece, const Pen& pen, std
         for (; x < count; ++x)
             BlendPixel(row[x], color, cover[x], keep);
     }
-}
-
-RECT Common(const RECT& a, const RECT& b)
-{
-    return {std::max(a.left, b.left), std::max(a.top, b.top), std::min(a.right, b.right), std::min(a.bottom, b.bottom)};
 }
 
 void FillPiece(DeviceContext& dc, const RECT& rect, const RECT* clip, COLORREF color)

@@ -4,6 +4,7 @@
 #include <chrono>
 #include <cstring>
 
+#include "platform/base/Rects.h"
 #include "platform/system/Time.h"
 #include "platform/user/Messages.h"
 
@@ -19,21 +20,6 @@ int ButtonKey(int button)
 {
     constexpr int Keys[] = {0, VK_LBUTTON, VK_RBUTTON, VK_MBUTTON, VK_XBUTTON1, VK_XBUTTON2};
     return button >= 1 && button <= 5 ? Keys[button] : 0;
-}
-
-bool Contains(const RECT& rect, POINT point)
-{
-    return point.x >= rect.left && point.x < rect.right && point.y >= rect.top && point.y < rect.bottom;
-}
-
-RECT Intersection(const RECT& a, const RECT& b)
-{
-    return {std::max(a.left, b.left), std::max(a.top, b.top), std::min(a.right, b.right), std::min(a.bottom, b.bottom)};
-}
-
-bool IsEmpty(const RECT& rect)
-{
-    return rect.left >= rect.right || rect.top >= rect.bottom;
 }
 
 bool IsShown(ShowState state)
@@ -521,7 +507,7 @@ void MemoryDesktop::Present(WindowId id, const Pixels& image, std::span<const RE
     int height = window->rect.bottom - window->rect.top;
     RECT whole{0, 0, std::min(width, image.width), std::min(height, image.height)};
     for (const RECT& wanted : areas) {
-        RECT area = Intersection(wanted, whole);
+        RECT area = Common(wanted, whole);
         if (IsEmpty(area))
             continue;
         size_t count = area.right - area.left;
@@ -549,7 +535,7 @@ void MemoryDesktop::SetOverlay(WindowId id, const RECT& area, const Pixels& mask
 void MemoryDesktop::DrawWindow(const WindowState& window, const RECT& area, std::uint32_t* bits,
                                std::ptrdiff_t stride) const
 {
-    RECT part = Intersection(area, window.rect);
+    RECT part = Common(area, window.rect);
     int width = window.rect.right - window.rect.left;
     auto opacity = unsigned(m_compositing ? window.opacity * 255 + 0.5 : 255);
     for (int y = part.top; y < part.bottom; ++y) {

@@ -15,6 +15,7 @@
 
 #include "fractional-scale-v1.h"
 #include "platform/base/Geometry.h"
+#include "platform/base/Rects.h"
 #include "platform/system/Time.h"
 #include "platform/user/Messages.h"
 #include "text-input-unstable-v3.h"
@@ -64,13 +65,6 @@ std::string PlainLayout()
     }
     xkb_context_unref(context);
     return text;
-}
-
-RECT Common(const RECT& a, const RECT& b)
-{
-    RECT both{};
-    IntersectRect(&both, &a, &b);
-    return both;
 }
 
 // Who reads may stop in the middle, for which a program is usually ended.

@@ -4,6 +4,7 @@
 #include <cstring>
 #include <string_view>
 
+#include "platform/base/Rects.h"
 #include "platform/gdi/DeviceContext.h"
 #include "platform/host/Host.h"
 #include "platform/system/Errors.h"
@@ -77,16 +78,6 @@ RECT VirtualScreen()
         all.bottom = std::max(all.bottom, screen.rect.bottom);
     }
     return all;
-}
-
-int Width(const RECT& rect)
-{
-    return rect.right - rect.left;
-}
-
-int Height(const RECT& rect)
-{
-    return rect.bottom - rect.top;
 }
 
 int ScreenMetric(int index, UINT dpi)

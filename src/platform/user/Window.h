@@ -10,6 +10,7 @@
 
 #include "platform/base/Geometry.h"
 #include "platform/base/Handles.h"
+#include "platform/base/Rects.h"
 #include "platform/gdi/Region.h"
 #include "platform/gdi/Surface.h"
 #include "platform/host/Host.h"
@@ -196,41 +197,6 @@ void Unlink(Window& window);
 void LinkAfter(Window& window, Window& parent, HWND after);
 
 // --- Geometry
-
-inline int Width(const RECT& rect)
-{
-    return rect.right - rect.left;
-}
-inline int Height(const RECT& rect)
-{
-    return rect.bottom - rect.top;
-}
-inline bool IsEmpty(const RECT& rect)
-{
-    return rect.left >= rect.right || rect.top >= rect.bottom;
-}
-inline RECT Moved(const RECT& rect, int dx, int dy)
-{
-    return {rect.left + dx, rect.top + dy, rect.right + dx, rect.bottom + dy};
-}
-inline RECT Moved(const RECT& rect, POINT by)
-{
-    return Moved(rect, by.x, by.y);
-}
-inline RECT Common(const RECT& a, const RECT& b)
-{
-    RECT result{a.left > b.left ? a.left : b.left, a.top > b.top ? a.top : b.top, a.right < b.right ? a.right : b.right,
-                a.bottom < b.bottom ? a.bottom : b.bottom};
-    return IsEmpty(result) ? RECT{} : result;
-}
-inline bool Touch(const RECT& a, const RECT& b)
-{
-    return a.left < b.right && b.left < a.right && a.top < b.bottom && b.top < a.bottom;
-}
-inline bool Contains(const RECT& rect, POINT point)
-{
-    return point.x >= rect.left && point.x < rect.right && point.y >= rect.top && point.y < rect.bottom;
-}
 
 // Mirrored windows count x from the right, in their client area and on their frame. The records here count from the
 // left, whoever is mirrored: what callers give and get is turned over at the interface, and nowhere else.

@@ -5,6 +5,7 @@
 #include <cstring>
 #include <utility>
 
+#include "platform/base/Rects.h"
 #include "platform/host/Workers.h"
 #include "platform/vector/PixelVectors.h"
 
@@ -22,16 +23,6 @@ constexpr double Tolerance = 0.1;
 constexpr int EdgeShift = 14;
 constexpr unsigned EdgeCount = 1 << EdgeShift;
 constexpr unsigned EdgeStep = 10125;
-
-bool IsEmpty(const RECT& rect)
-{
-    return rect.left >= rect.right || rect.top >= rect.bottom;
-}
-
-RECT Intersect(const RECT& a, const RECT& b)
-{
-    return {std::max(a.left, b.left), std::max(a.top, b.top), std::min(a.right, b.right), std::min(a.bottom, b.bottom)};
-}
 
 // Takes `out` away from the pixel and puts `in` in its place.
 std::uint32_t Exchange(std::uint32_t pixel, std::uint32_t out, std::uint32_t in)
@@ -509,7 +500,7 @@ void Canvas::Composite(Layer& layer)
     if (layer.hasMask)
         FillPath(layer.mask, layer.maskMatrix, paint);
     else
-        FillPixels(Intersect(area, m_area), paint);
+        FillPixels(Common(area, m_area), paint);
     m_antialias = antialias;
 }
 
@@ -534,7 +525,7 @@ RECT Canvas::TakeChanged()
 void Canvas::Clear(std::uint32_t color)
 {
     for (const RECT& clip : m_clip) {
-        const RECT rect = Intersect(clip, m_area);
+        const RECT rect = Common(clip, m_area);
         for (int y = rect.top; y < rect.bottom; ++y)
             FillRow(m_pixels.Row(y) + rect.left, std::max<int>(0, rect.right - rect.left), color, m_pixels.rule);
     }
@@ -626,7 +617,7 @@ void Canvas::FillRectangle(const Box& box, const Matrix& matrix, const Paint& pa
                                         std::ceil(mapped.bottom)}))) {
         RECT rect;
         if (ToPixelRect(mapped, rect)) {
-            rect = Intersect(rect, m_area);
+            rect = Common(rect, m_area);
             if (IsEmpty(rect))
                 return;
             paint.Prepare(rect);
@@ -840,7 +831,7 @@ void Canvas::StrokeLine(Point from, Point to, const Matrix& matrix, float width,
 
 void Canvas::DrawMask(int x, int y, const Mask& mask, const Paint& paint)
 {
-    const RECT rect = Intersect({x, y, x + mask.width, y + mask.height}, m_area);
+    const RECT rect = Common({x, y, x + mask.width, y + mask.height}, m_area);
     if (IsEmpty(rect) || paint.IsNothing())
         return;
     Filler filler(*this, paint);
