@@ -133,3 +133,10 @@ private:
 };
 
 CZynShellServices* GetShellServices(); // null while there are none
+
+inline CComPtr<IShellFolder> GetDesktopFolder()
+{
+    CComPtr<IShellFolder> desktop;
+    ::SHGetDesktopFolder(&desktop);
+    return desktop;
+}

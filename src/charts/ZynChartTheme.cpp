@@ -102,18 +102,6 @@ static_assert(std::size(Kinds) == CZynChartTheme::KindCount);
 // The grey kind outlines two of its series darker than follows from their colour.
 constexpr int GrayKind = 9;
 
-CZynColor Lighter(CZynColor color, double ratio)
-{
-    color.MakeLighter(ratio);
-    return color;
-}
-
-CZynColor Darker(CZynColor color, double ratio)
-{
-    color.MakeDarker(ratio);
-    return color;
-}
-
 CZynColor WithLuminance(CZynColor color, double luminance)
 {
     color.SetLuminance(luminance);

@@ -50,6 +50,18 @@ int CZynScrollBar::HitTest(POINT* point)
     return m_Impl.HitTest(this, *point);
 }
 
+void CZynScrollBar::Place(const CRect& rect)
+{
+    if (!m_hWnd)
+        return;
+    CRect before;
+    GetWindowRect(before);
+    GetParent()->ScreenToClient(before);
+    if (before != rect)
+        SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
+                     SWP_NOACTIVATE | SWP_NOZORDER | SWP_NOCOPYBITS);
+}
+
 // --- Painting
 
 void CZynScrollBar::OnPaint()

@@ -55,6 +55,7 @@ public:
 
     BOOL UseSystemScrollBar() const;
     void UpdateCustomColors();
+    void Place(const CRect& rect); // in its parent, where it isn't there yet
     // The fill that the part got.
     COLORREF FillCustomPart(CDC* dc, CRect rect, BOOL horz, BOOL highlighted, BOOL pressed, BOOL disabled);
     BOOL IsRightToLeft() const;

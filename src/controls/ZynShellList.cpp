@@ -42,13 +42,6 @@ constexpr UINT FirstCommand = 1, LastCommand = 0x7FFF;
 // The menu that is open, of whichever list: it gets the messages about its items.
 IContextMenu2* openMenu = nullptr;
 
-CComPtr<IShellFolder> DesktopFolder()
-{
-    CComPtr<IShellFolder> desktop;
-    ::SHGetDesktopFolder(&desktop);
-    return desktop;
-}
-
 CString NameOf(LPCITEMIDLIST pidl)
 {
     return GetShellServices() ? GetShellServices()->GetItemName(pidl) : CString();
@@ -208,7 +201,7 @@ HRESULT CZynShellList::BindFolder(const CZynShellItemInfo& info)
     CComPtr<IShellFolder> folder;
     HRESULT hr = S_OK;
     if (!info.m_pParentFolder)
-        folder = DesktopFolder();
+        folder = GetDesktopFolder();
     else
         hr = info.m_pParentFolder->BindToObject(info.m_pidlRelative.get(), nullptr, IID_IShellFolder,
                                                 reinterpret_cast<void**>(&folder));
@@ -307,7 +300,7 @@ HRESULT CZynShellList::DisplayFolder(LPCTSTR path)
     if (FAILED(hr) || !pidl)
         return FAILED(hr) ? hr : E_INVALIDARG;
     CZynShellItemInfo info;
-    info.m_pParentFolder = DesktopFolder();
+    info.m_pParentFolder = GetDesktopFolder();
     info.m_pidlAbsolute.reset(pidl);
     info.m_pidlRelative.reset(services->CopyItem(pidl));
     return DisplayFolder(&info);
@@ -325,7 +318,7 @@ HRESULT CZynShellList::DisplayParentFolder()
     CZynShellItemInfo info;
     info.m_pidlAbsolute.reset(pidl);
     if (left > 0) {
-        info.m_pParentFolder = DesktopFolder();
+        info.m_pParentFolder = GetDesktopFolder();
         info.m_pidlRelative.reset(services->CopyItem(pidl));
     }
     return DisplayFolder(&info);
@@ -734,7 +727,7 @@ BOOL CZynShellList::PasteIntoFolder()
         FAILED(GetShellServices()->ItemFromPath(path, &pidl)))
         return FALSE;
     CZynItemPtr folder(pidl);
-    return GetShellServices()->InvokeShellCommand(this, DesktopFolder(), pidl, CZynShellServices::CommandPaste) ==
+    return GetShellServices()->InvokeShellCommand(this, GetDesktopFolder(), pidl, CZynShellServices::CommandPaste) ==
            CZynShellServices::CommandDone;
 }
 

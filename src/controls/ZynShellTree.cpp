@@ -33,21 +33,14 @@ END_MESSAGE_MAP()
 namespace
 {
 
-CComPtr<IShellFolder> DesktopFolder()
-{
-    CComPtr<IShellFolder> desktop;
-    ::SHGetDesktopFolder(&desktop);
-    return desktop;
-}
-
 CComPtr<IShellFolder> BindFolder(LPCITEMIDLIST pidl)
 {
     CComPtr<IShellFolder> folder;
     if (!pidl)
         return folder;
     if (!GetShellServices()->GetItemCount(pidl))
-        return DesktopFolder();
-    DesktopFolder()->BindToObject(pidl, nullptr, IID_IShellFolder, reinterpret_cast<void**>(&folder));
+        return GetDesktopFolder();
+    GetDesktopFolder()->BindToObject(pidl, nullptr, IID_IShellFolder, reinterpret_cast<void**>(&folder));
     return folder;
 }
 
@@ -656,7 +649,7 @@ void CZynShellTree::ShowContextMenu(HTREEITEM item, CPoint point)
         return;
     CZynItemPtr entry(GetShellServices()->CopyItem(itemInfo->m_pidlRelative.get())); // the tree may change meanwhile
     LPCITEMIDLIST pidl = entry.get();
-    CComPtr<IShellFolder> folder = itemInfo->m_pParentFolder ? itemInfo->m_pParentFolder : DesktopFolder();
+    CComPtr<IShellFolder> folder = itemInfo->m_pParentFolder ? itemInfo->m_pParentFolder : GetDesktopFolder();
     CComPtr<IContextMenu> contextMenu;
     if (FAILED(folder->GetUIObjectOf(m_hWnd, 1, &pidl, IID_IContextMenu, nullptr,
                                      reinterpret_cast<void**>(&contextMenu))) ||

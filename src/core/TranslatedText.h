@@ -9,3 +9,12 @@ inline CString LoadTranslatedText(UINT id)
     GetUILanguageManager()->TranslateString(text, CZynUILanguageManager::MessageString);
     return text;
 }
+
+// With these values in its places
+template <class... Values>
+CString FormatTranslatedText(UINT id, const Values&... values)
+{
+    CString text;
+    text.Format(LoadTranslatedText(id), values...);
+    return text;
+}

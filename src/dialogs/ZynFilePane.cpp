@@ -22,13 +22,6 @@ namespace
 
 enum : UINT { TreeId = AFX_IDW_PANE_FIRST, ListId = AFX_IDW_PANE_FIRST + 1 };
 
-CString FormatName(UINT format, const CString& name)
-{
-    CString text;
-    text.Format(LoadTranslatedText(format), LPCTSTR(name));
-    return text;
-}
-
 }
 
 // --- The list
@@ -572,7 +565,7 @@ BOOL CZynFilePane::GetCommandTip(UINT command, CString& text) const
     text = text.Mid(text.Find(u'\n') + 1);
     auto place = [&](UINT format, const CString& name) {
         if (!name.IsEmpty())
-            text = FormatName(format, name);
+            text = FormatTranslatedText(format, LPCTSTR(name));
     };
     auto visited = [&](int steps) {
         const CZynHistoryItem* item = m_History.Peek(steps);

@@ -54,9 +54,7 @@ void ReportLocked(const CString& path)
 
 int CZynFilePane::Ask(UINT text, const CString& name, UINT type)
 {
-    CString shownText;
-    shownText.Format(LoadTranslatedText(text), LPCTSTR(name));
-    return AfxMessageBox(shownText, type);
+    return AfxMessageBox(FormatTranslatedText(text, LPCTSTR(name)), type);
 }
 
 CString CZynFilePane::GetTypedName()

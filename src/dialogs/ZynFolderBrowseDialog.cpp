@@ -256,9 +256,7 @@ void CZynFolderBrowseDialog::OnOK()
             if (Tell(BFFM_VALIDATEFAILED, LPARAM(LPCTSTR(name))))
                 return;
         } else {
-            CString text;
-            text.Format(LoadTranslatedText(IDS_FILE_NO_PATH), LPCTSTR(name));
-            AfxMessageBox(text, MB_OK | MB_ICONEXCLAMATION);
+            AfxMessageBox(FormatTranslatedText(IDS_FILE_NO_PATH, LPCTSTR(name)), MB_OK | MB_ICONEXCLAMATION);
             return;
         }
     }

@@ -61,18 +61,6 @@ void CZynEditCtrl::RecalcLayout()
     }
 }
 
-static void Place(CWnd& wndBar, const CRect& rect)
-{
-    if (!wndBar.GetSafeHwnd())
-        return;
-    CRect nowRect;
-    wndBar.GetWindowRect(&nowRect);
-    wndBar.GetParent()->ScreenToClient(&nowRect);
-    if (nowRect != rect)
-        wndBar.SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
-                            SWP_NOACTIVATE | SWP_NOZORDER | SWP_NOCOPYBITS);
-}
-
 void CZynEditCtrl::PositionScrollBars(CRect& clientRect)
 {
     const int barWidth = CZynCommonTools::GetSystemMetricsForWindow(this, SM_CXVSCROLL);
@@ -99,8 +87,8 @@ void CZynEditCtrl::PositionScrollBars(CRect& clientRect)
     CRect horzRect = horz ? CRect(allRect.left, clientRect.bottom, clientRect.right, allRect.bottom) : emptyRect;
     m_splitBoxes.CalcSplitBox(TRUE, vertRect);
     m_splitBoxes.CalcSplitBox(FALSE, horzRect);
-    Place(m_wndVertBar, vertRect);
-    Place(m_wndHorzBar, horzRect);
+    m_wndVertBar.Place(vertRect);
+    m_wndHorzBar.Place(horzRect);
 }
 
 void CZynEditCtrl::RefreshLayout()

@@ -186,10 +186,8 @@ CZynToolBar* CZynFrameSupport::CreateNewToolbar(LPCTSTR name)
 {
     UINT id = GetFreeUserToolbarId();
     if (!id) {
-        CString text;
         int count = m_nUserToolbarFirst == UINT(-1) ? 0 : int(m_nUserToolbarLast - m_nUserToolbarFirst + 1);
-        text.Format(LoadTranslatedText(IDS_TOO_MANY_TOOLBARS), count);
-        AfxMessageBox(text, MB_OK | MB_ICONINFORMATION);
+        AfxMessageBox(FormatTranslatedText(IDS_TOO_MANY_TOOLBARS, count), MB_OK | MB_ICONINFORMATION);
         return nullptr;
     }
     CZynToolBar* bar = MakeUserToolbar(id);

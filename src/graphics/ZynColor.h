@@ -56,3 +56,14 @@ public:
 private:
     void SetChannels(COLORREF color); // the opacity stays
 };
+
+inline CZynColor Lighter(CZynColor color, double ratio)
+{
+    color.MakeLighter(ratio);
+    return color;
+}
+inline CZynColor Darker(CZynColor color, double ratio)
+{
+    color.MakeDarker(ratio);
+    return color;
+}

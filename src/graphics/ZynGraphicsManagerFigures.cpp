@@ -14,18 +14,6 @@ CZynRect Truncated(const CZynRect& rect)
     return {std::trunc(rect.left), std::trunc(rect.right), std::trunc(rect.top), std::trunc(rect.bottom)};
 }
 
-CZynColor Lighter(CZynColor color, double ratio)
-{
-    color.MakeLighter(ratio);
-    return color;
-}
-
-CZynColor Darker(CZynColor color, double ratio)
-{
-    color.MakeDarker(ratio);
-    return color;
-}
-
 // The largest square in the middle, and its size.
 int SquareIn(const CZynRect& rect, CZynRect& square)
 {

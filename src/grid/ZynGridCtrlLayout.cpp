@@ -543,18 +543,6 @@ void CZynGridCtrl::PlaceAreas()
     }
 }
 
-static void Place(CWnd& bar, const CRect& rect)
-{
-    if (!bar.GetSafeHwnd())
-        return;
-    CRect nowRect;
-    bar.GetWindowRect(&nowRect);
-    bar.GetParent()->ScreenToClient(&nowRect);
-    if (nowRect != rect)
-        bar.SetWindowPos(nullptr, rect.left, rect.top, rect.Width(), rect.Height(),
-                         SWP_NOACTIVATE | SWP_NOZORDER | SWP_NOCOPYBITS);
-}
-
 void CZynGridCtrl::PlaceScrollBars(const CRect& clientRect, BOOL vert, BOOL horz)
 {
     m_areas.vertBarShown = vert;
@@ -581,6 +569,6 @@ void CZynGridCtrl::PlaceScrollBars(const CRect& clientRect, BOOL vert, BOOL horz
     CRect horzRect = horz ? CRect(clientRect.left, bottom, right, clientRect.bottom) : emptyRect;
     m_splitBoxes.CalcSplitBox(TRUE, vertRect);
     m_splitBoxes.CalcSplitBox(FALSE, horzRect);
-    Place(m_wndVertBar, vertRect);
-    Place(m_wndHorzBar, horzRect);
+    m_wndVertBar.Place(vertRect);
+    m_wndHorzBar.Place(horzRect);
 }

@@ -167,7 +167,7 @@ CString CZynPrinterEntry::GetDisplayText() const
         if (const CString prefix = m_strServer + u"\\"; printer.Left(prefix.GetLength()) == prefix)
             printer.Delete(0, prefix.GetLength());
         server.TrimLeft(u'\\');
-        name.Format(LoadTranslatedText(IDS_PRINT_ON_SERVER), printer.GetString(), server.GetString());
+        name = FormatTranslatedText(IDS_PRINT_ON_SERVER, printer.GetString(), server.GetString());
     }
     return name + u"\n" + GetStatusText();
 }
@@ -515,8 +515,7 @@ void CZynRibbonBackstagePagePrint::FillPapers(int preferred)
         if (paper.m_strName.IsEmpty())
             continue;
         const auto* picture = std::ranges::find(pictured, short(paper.m_nPaper));
-        CString text;
-        text.Format(LoadTranslatedText(IDS_PRINT_PAPER_SIZE), paper.m_size.cx * 0.01, paper.m_size.cy * 0.01);
+        const CString text = FormatTranslatedText(IDS_PRINT_PAPER_SIZE, paper.m_size.cx * 0.01, paper.m_size.cy * 0.01);
         m_wndPapers.AddItem(paper.m_strName + u"\n" + text,
                             picture == std::end(pictured) ? 0 : 1 + int(picture - pictured));
         m_arPapers.push_back(paper);

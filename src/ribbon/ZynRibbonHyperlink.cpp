@@ -25,8 +25,7 @@ BOOL CZynRibbonHyperlink::OpenLink()
     if (link.IsEmpty())
         return FALSE;
     if (!CZynCommonTools::IsUrl(link)) {
-        CString question;
-        question.Format(LoadTranslatedText(IDS_ZYN_OPEN_FILE_LINK), link.GetString());
+        const CString question = FormatTranslatedText(IDS_ZYN_OPEN_FILE_LINK, link.GetString());
         if (AfxMessageBox(question, MB_YESNO | MB_ICONQUESTION | MB_DEFBUTTON2) != IDYES)
             return FALSE;
     }

@@ -390,14 +390,11 @@ CString CZynRibbonPaletteButton::GetIconToolTip(const CZynRibbonPaletteIcon* ico
         return GetToolTipPart(icon, 0);
     if (icon->IsMoreIcon())
         return LoadTranslatedText(IDS_ZYN_MORE_FILES);
-    CString text;
     const int all = m_nShownRows + m_nScrollRange;
     if (m_nShownRows == 1)
-        text.Format(LoadTranslatedText(IDS_ZYN_ROW_OF), m_nFirstRow + 1, all);
-    else
-        text.Format(LoadTranslatedText(IDS_ZYN_ROWS_OF), m_nFirstRow + 1, std::min(m_nFirstRow + m_nShownRows, all),
-                    all);
-    return text;
+        return FormatTranslatedText(IDS_ZYN_ROW_OF, m_nFirstRow + 1, all);
+    const int last = std::min(m_nFirstRow + m_nShownRows, all);
+    return FormatTranslatedText(IDS_ZYN_ROWS_OF, m_nFirstRow + 1, last, all);
 }
 
 CString CZynRibbonPaletteButton::GetIconDescription(const CZynRibbonPaletteIcon* icon) const

@@ -15,18 +15,6 @@
 namespace
 {
 
-CZynColor Lighter(CZynColor color, double ratio)
-{
-    color.MakeLighter(ratio);
-    return color;
-}
-
-CZynColor Darker(CZynColor color, double ratio)
-{
-    color.MakeDarker(ratio);
-    return color;
-}
-
 CZynBrush Shifted(CZynBrush brush, double lighter, double darker)
 {
     if (brush.GetColor().IsDark())

@@ -366,8 +366,7 @@ BOOL CZynButtonAppearanceDlg::ImportSVGImage(BOOL isNew)
     BOOL isRead;
     if (!request.path.IsEmpty()) {
         if (::GetFileAttributesW(request.path) == INVALID_FILE_ATTRIBUTES) {
-            message.Format(LoadTranslatedText(IDS_FILE_NOT_FOUND), LPCTSTR(request.path));
-            MessageBox(message, nullptr, MB_ICONERROR);
+            MessageBox(FormatTranslatedText(IDS_FILE_NOT_FOUND, LPCTSTR(request.path)), nullptr, MB_ICONERROR);
             return FALSE;
         }
         isRead = list.LoadFromFile(request.path);

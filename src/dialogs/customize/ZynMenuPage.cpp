@@ -165,10 +165,10 @@ void CZynMenuPage::OnResetMenu()
 {
     CZynMenuBar* bar = GetMenuBar();
     const HWND window = m_hWnd;
-    CString name, question;
+    CString name;
     m_wndOwners.GetWindowText(name);
-    question.Format(LoadTranslatedText(IDS_RESET_MENU), LPCTSTR(name));
-    if (!bar || !m_hShownMenu || !Ask(question) || !::IsWindow(window) || !GetMenuBar())
+    if (!bar || !m_hShownMenu || !Ask(FormatTranslatedText(IDS_RESET_MENU, LPCTSTR(name))) || !::IsWindow(window) ||
+        !GetMenuBar())
         return;
     // What the cache knows of the menu is what the user made of it.
     GetMenuCache().RemoveMenuBar(m_hShownMenu);
@@ -274,10 +274,9 @@ void CZynMenuPage::OnContextMenuClosed()
 void CZynMenuPage::OnResetContextMenu()
 {
     const HWND window = m_hWnd;
-    CString name, question;
+    CString name;
     m_wndContextMenus.GetWindowText(name);
-    question.Format(LoadTranslatedText(IDS_RESET_MENU), LPCTSTR(name));
-    if (!Ask(question) || !::IsWindow(window))
+    if (!Ask(FormatTranslatedText(IDS_RESET_MENU, LPCTSTR(name))) || !::IsWindow(window))
         return;
     UINT resource = 0;
     HMENU items = FindContextMenu(&resource);

@@ -33,13 +33,6 @@ END_MESSAGE_MAP()
 namespace
 {
 
-CString TextWith(UINT id, const CString& name)
-{
-    CString text;
-    text.Format(LoadTranslatedText(id), LPCTSTR(name));
-    return text;
-}
-
 // The menu bar has menus where others have buttons.
 BOOL CanReset(CZynToolBar& bar)
 {
@@ -221,8 +214,8 @@ void CZynToolbarsPage::OnTextLabels()
 void CZynToolbarsPage::OnReset()
 {
     const HWND window = m_hWnd;
-    if (m_pSelected && Ask(TextWith(IDS_ZYN_RESET_TOOLBAR, GetToolbarName(*m_pSelected))) && ::IsWindow(window) &&
-        GetToolbar(m_wndToolbars.GetCurSel()) == m_pSelected)
+    if (m_pSelected && Ask(FormatTranslatedText(IDS_ZYN_RESET_TOOLBAR, LPCTSTR(GetToolbarName(*m_pSelected)))) &&
+        ::IsWindow(window) && GetToolbar(m_wndToolbars.GetCurSel()) == m_pSelected)
         Reset(*m_pSelected);
 }
 
@@ -250,7 +243,7 @@ void CZynToolbarsPage::OnDeleteToolbar()
 {
     const HWND window = m_hWnd;
     CZynToolBar* bar = m_pSelected;
-    if (!bar || !Ask(TextWith(IDS_DELETE_TOOLBAR, GetToolbarName(*bar))) || !::IsWindow(window))
+    if (!bar || !Ask(FormatTranslatedText(IDS_DELETE_TOOLBAR, LPCTSTR(GetToolbarName(*bar)))) || !::IsWindow(window))
         return;
     const int item = m_wndToolbars.GetCurSel();
     m_pSelected = nullptr;

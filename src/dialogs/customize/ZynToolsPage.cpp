@@ -138,9 +138,7 @@ CZynUserTool* CZynToolsPage::CreateNewTool()
     const int limit = int(manager->m_uiCmdLast - manager->m_uiCmdFirst + 1);
     if (manager->GetUserTools().GetCount() < limit)
         return manager->CreateNewTool();
-    CString text;
-    text.Format(LoadTranslatedText(IDS_TOO_MANY_TOOLS), limit);
-    ShowAppMessageBox(text);
+    ShowAppMessageBox(FormatTranslatedText(IDS_TOO_MANY_TOOLS, limit));
     return nullptr;
 }
 

@@ -336,10 +336,9 @@ BOOL CZynRibbonCustomizeContextMenuPage::SaveCurrentMenu()
 
 void CZynRibbonCustomizeContextMenuPage::OnResetClicked()
 {
-    CString name, question;
+    CString name;
     m_wndMenus.GetLBText(m_wndMenus.GetCurSel(), name);
-    question.Format(LoadTranslatedText(IDS_RESET_MENU), LPCTSTR(name));
-    if (!Ask(question))
+    if (!Ask(FormatTranslatedText(IDS_RESET_MENU, LPCTSTR(name))))
         return;
     m_hCurrent = GetRegisteredMenu();
     if (!m_hCurrent) {

@@ -137,8 +137,7 @@ void CZynRibbonCustomizeQATPage::MoveSelected(int step)
 
 void CZynRibbonCustomizeQATPage::OnResetClicked()
 {
-    CString question;
-    question.Format(LoadTranslatedText(IDS_ZYN_RESET_TOOLBAR), LPCTSTR(u""));
+    CString question = FormatTranslatedText(IDS_ZYN_RESET_TOOLBAR, LPCTSTR(u""));
     question.Replace(u" ''", u""); // it has no name
     if (ShowMessage(question, MB_YESNO | MB_ICONWARNING) != IDYES)
         return;

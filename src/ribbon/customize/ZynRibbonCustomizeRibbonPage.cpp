@@ -558,9 +558,8 @@ void CZynRibbonCustomizeRibbonPage::OnImportExport()
     }
     if (done)
         return;
-    CString text;
-    text.Format(LoadTranslatedText(import ? IDS_RIBBON_LOAD_FAILED : IDS_RIBBON_SAVE_FAILED), LPCTSTR(path));
-    ShowMessage(text, MB_OK | MB_ICONERROR);
+    const UINT text = import ? IDS_RIBBON_LOAD_FAILED : IDS_RIBBON_SAVE_FAILED;
+    ShowMessage(FormatTranslatedText(text, LPCTSTR(path)), MB_OK | MB_ICONERROR);
 }
 
 // --- The end
