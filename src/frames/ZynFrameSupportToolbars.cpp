@@ -8,6 +8,7 @@
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/TranslatedText.h"
+#include "core/WindowNesting.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynRegistry.h"
 #include "core/ZynValueScope.h"
@@ -66,7 +67,9 @@ void CZynFrameSupport::LoadToolbarParameters()
 void CZynFrameSupport::ForEachToolBarWithState(const std::function<void(CZynToolBar&)>& call) const
 {
     CZynToolBar::ForEachToolBar([&](CZynToolBar& bar) {
-        if (dynamic_cast<CZynPrintPreviewToolBar*>(&bar)) // it has the number of the program's first one
+        // The number of the program's first one is also that of a print preview's, and of others that were given none.
+        if (dynamic_cast<CZynPrintPreviewToolBar*>(&bar) ||
+            (bar.GetDlgCtrlID() == AFX_IDW_TOOLBAR && IsOnDialog(&bar)))
             return;
         if (!GetWorkspace()->m_bPerFrameBars || bar.GetTopLevelFrame() == m_pFrame)
             call(bar);

@@ -9,8 +9,10 @@
 #include "bars/toolbars/ZynToolBar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
 #include "bars/toolbars/ZynToolbarEditBoxButton.h"
+#include "dialogs/ZynDialog.h"
 #include "frames/ZynFrameWnd.h"
 #include "frames/ZynPrintPreviewView.h"
+#include "resources/dialogs/Ids.h"
 #include "support/Support.h"
 
 namespace
@@ -184,6 +186,24 @@ TEST_F(ZynFrameSupportTest, APreviewLeavesTheToolbarWithItsNumberInPlace)
     frame = new ToolbarsFrame;
     EXPECT_EQ(frame->PlaceOf(1), place);
     frame->DestroyWindow();
+}
+
+TEST_F(ZynFrameSupportTest, AnOpenDialogLeavesTheToolbarItsButtons)
+{
+    for (int start = 0; start < 2; ++start) {
+        auto* frame = new CZynFrameWnd;
+        frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW, CRect(100, 100, 900, 800));
+        CZynToolBar bar, other;
+        bar.Create(frame);
+        bar.InsertButton(CZynToolbarButton(1, -1, u"Open"));
+        frame->GetFrameSupport()->OnLoadFrame();
+        EXPECT_EQ(bar.GetItemID(0), 1u);
+        CZynDialog dialog;
+        ASSERT_TRUE(dialog.Create(IDD_ABOUT, frame));
+        other.Create(&dialog);
+        other.InsertButton(CZynToolbarButton(2, -1, u"Find"));
+        frame->SendMessage(WM_CLOSE);
+    }
 }
 
 TEST_F(ZynFrameSupportTest, AFurtherWindowLeavesTheToolbarsOfTheFirstOneInPlace)
