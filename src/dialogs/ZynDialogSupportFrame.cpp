@@ -13,6 +13,7 @@
 #include "dialogs/ControlsToCome.h"
 #include "dialogs/ZynDialogSupport.h"
 #include "frames/ZynTitleBarAccessibleObject.h"
+#include "menus/ZynPopupMenu.h"
 #include "theme/ZynVisualManager.h"
 
 namespace
@@ -120,6 +121,8 @@ void CZynDialogSupport::AfterMessage(UINT message, WPARAM wParam, LPARAM lParam,
         break;
     case WM_ENABLE: // one that looked active would come to the front
         OnNcActivate(wParam && (IsChild() || IsActive(m_pOwner)));
+        if (!wParam && !IsChild())
+            CZynPopupMenu::CloseForQuestion();
         break;
     case WM_SYSCOMMAND:
         if ((wParam & 0xFFF0) == SC_CONTEXTHELP)

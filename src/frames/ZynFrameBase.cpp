@@ -676,10 +676,8 @@ void CZynFrameBase<Frame>::OnWindowPosChanged(WINDOWPOS* lpwndpos)
 template <class Frame>
 void CZynFrameBase<Frame>::OnEnable(BOOL enable)
 {
-    CZynPopupMenu* menu = CZynPopupMenu::GetActiveMenu();
-    const BOOL asks = IsOfClass(menu, "CZynDlgPopupMenu") && ::IsChild(menu->m_hWnd, ::GetFocus()); // the dialog in it
-    if (!enable && menu && !asks && !CZynToolBar::m_bCustomizeMode)
-        menu->SendMessage(WM_CLOSE);
+    if (!enable)
+        CZynPopupMenu::CloseForQuestion();
     Frame::OnEnable(enable);
 }
 

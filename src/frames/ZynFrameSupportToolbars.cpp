@@ -68,8 +68,7 @@ void CZynFrameSupport::ForEachToolBarWithState(const std::function<void(CZynTool
 {
     CZynToolBar::ForEachToolBar([&](CZynToolBar& bar) {
         // The number of the program's first one is also that of a print preview's, and of others that were given none.
-        if (dynamic_cast<CZynPrintPreviewToolBar*>(&bar) ||
-            (bar.GetDlgCtrlID() == AFX_IDW_TOOLBAR && IsOnDialog(&bar)))
+        if (dynamic_cast<CZynPrintPreviewToolBar*>(&bar) || (bar.GetDlgCtrlID() == AFX_IDW_TOOLBAR && IsOnDialog(&bar)))
             return;
         if (!GetWorkspace()->m_bPerFrameBars || bar.GetTopLevelFrame() == m_pFrame)
             call(bar);

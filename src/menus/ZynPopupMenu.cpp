@@ -754,6 +754,14 @@ void CZynPopupMenu::CloseAllMenus(const CWnd* opener)
         CloseAllMenus(opener);
 }
 
+void CZynPopupMenu::CloseForQuestion()
+{
+    CZynPopupMenu* menu = GetActiveMenu();
+    const BOOL asks = IsOfClass(menu, "CZynDlgPopupMenu") && ::IsChild(menu->m_hWnd, ::GetFocus()); // the dialog in it
+    if (menu && !asks && !CZynToolBar::m_bCustomizeMode)
+        menu->SendMessage(WM_CLOSE);
+}
+
 // --- Commands and notices
 
 BOOL CZynPopupMenu::PostCommandToMessageWnd(UINT command)

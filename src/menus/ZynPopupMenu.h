@@ -80,6 +80,7 @@ public:
     static BOOL TranslateInput(const MSG& msg);
     // A dialog that has dropped stays while a control in it opens another menu.
     static void CloseAllMenus(const CWnd* opener = nullptr);
+    static void CloseForQuestion(); // whose window has been disabled; one that asks itself stays
 
     // --- What the frame asks before it hands over or swallows input
     int HitTest(CPoint screenPoint) const; // HitArea

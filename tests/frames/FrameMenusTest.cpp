@@ -95,6 +95,25 @@ TEST_F(FrameMenusTest, ADialogThatOpensByItselfClosesTheMenu)
     dialog.DestroyWindow();
 }
 
+TEST_F(FrameMenusTest, AQuestionClosesTheMenuThatIsOpenInADialog)
+{
+    test::Key(VK_ESCAPE);
+    struct Dialog : CZynDialog {
+        DLGTEMPLATE header{WS_POPUP | WS_VISIBLE, 0, 0, 0, 0, 150, 80};
+        WORD noMenuClassTitle[3]{};
+    } dialog;
+    ASSERT_TRUE(dialog.CreateIndirect(&dialog.header, frame));
+    HMENU items = ::CreatePopupMenu();
+    ::AppendMenuW(items, MF_STRING, 1001, u"&First");
+    menu = new CZynPopupMenu;
+    menu->m_bNoAnimation = TRUE;
+    menu->Create(&dialog, 300, 250, items);
+    ASSERT_EQ(CZynPopupMenu::GetActiveMenu(), menu);
+    dialog.EnableWindow(FALSE);
+    EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), nullptr);
+    dialog.DestroyWindow();
+}
+
 TEST_F(FrameMenusTest, APlaceholderBecomesTheListOfPanesWhichShowsAndHidesThem)
 {
     test::Key(VK_ESCAPE);

@@ -211,14 +211,15 @@ HWND CWnd::GetSafeOwner_(HWND parent, HWND* wndTop)
     while (owner && (::GetWindowLongPtrW(owner, GWL_STYLE) & WS_CHILD))
         owner = ::GetParent(owner);
 
-    HWND top = owner;
-    for (HWND next = owner; next; next = ::GetParent(next))
-        top = next;
     if (!parent && owner)
         owner = ::GetLastActivePopup(owner);
     if (wndTop) {
-        // Disabling the owner isn't enough when a window above it would stay alive.
-        bool disable = top && ::IsWindowEnabled(top) && top != owner;
+        // Disabling the owner isn't enough when a window above it would stay alive: the frame, or a dialog over it.
+        HWND top = nullptr;
+        for (HWND next = owner; next; next = ::GetParent(next))
+            if (::IsWindowEnabled(next))
+                top = next;
+        const bool disable = top && top != owner;
         if (disable)
             ::EnableWindow(top, FALSE);
         if (disable && !::IsWindow(owner)) // it was a menu, which has closed now

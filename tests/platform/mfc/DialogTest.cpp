@@ -174,18 +174,28 @@ TEST_F(DialogTest, AQuestionOutlivesTheMenuThatWasOpen)
                 menu.DestroyWindow();
             return CWnd::WindowProc(message, wParam, lParam);
         }
-    } frame;
-    frame.CreateEx(0, nullptr, u"", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(200, 200, 800, 700), nullptr, 0);
-    app.m_pMainWnd = &frame;
-    frame.menu.CreateEx(0, nullptr, u"", WS_POPUP | WS_VISIBLE, CRect(300, 300, 400, 400), &frame, 0);
-    frame.menu.SetActiveWindow();
-    SizeDialog question;
-    test::Later([] { test::Key(VK_RETURN); });
-    EXPECT_EQ(question.DoModal(), IDOK);
-    EXPECT_TRUE(frame.IsWindowEnabled());
-    EXPECT_EQ(GetActiveWindow(), frame.m_hWnd);
-    app.m_pMainWnd = &owner;
-    frame.DestroyWindow();
+    };
+    for (const bool isDialog : {false, true}) { // which has disabled the main window
+        Frame frame;
+        frame.CreateEx(0, nullptr, u"", WS_POPUP | WS_VISIBLE, CRect(200, 200, 800, 700), isDialog ? &owner : nullptr,
+                       0);
+        owner.EnableWindow(!isDialog);
+        app.m_pMainWnd = isDialog ? &owner : &frame;
+        frame.menu.CreateEx(0, nullptr, u"", WS_POPUP | WS_VISIBLE, CRect(300, 300, 400, 400), &frame, 0);
+        frame.menu.SetActiveWindow();
+        SizeDialog question;
+        test::Later([&] {
+            EXPECT_FALSE(frame.menu.m_hWnd);
+            EXPECT_FALSE(frame.IsWindowEnabled());
+            test::Key(VK_RETURN);
+        });
+        EXPECT_EQ(question.DoModal(), IDOK);
+        EXPECT_TRUE(frame.IsWindowEnabled());
+        EXPECT_EQ(GetActiveWindow(), frame.m_hWnd);
+        app.m_pMainWnd = &owner;
+        owner.EnableWindow();
+        frame.DestroyWindow();
+    }
 }
 
 TEST_F(DialogTest, ADialogOfAPageLeavesItsSheetActive)
