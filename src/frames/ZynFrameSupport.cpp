@@ -15,6 +15,7 @@
 #include "core/ZynMessages.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynWindowGuard.h"
+#include "frames/AltKey.h"
 #include "frames/LostFocus.h"
 #include "frames/ZynFrameShadow.h"
 #include "frames/ZynFullScreenMode.h"
@@ -184,6 +185,7 @@ void CZynFrameSupport::OnCloseFrame()
 
 void CZynFrameSupport::OnDestroyFrame()
 {
+    HideKeyboardCues(); // which Alt+F4 has shown, when the activation first goes to a floating pane of the frame
     m_Buttons.DeleteToolTip();
     CZynBaseAccessibleObject::ReleaseAccessibleObject(std::exchange(m_pAccessible, nullptr));
     m_pShadow.reset();

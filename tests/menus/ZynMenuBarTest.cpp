@@ -146,6 +146,15 @@ TEST_F(ZynMenuBarTest, LettersStayUnderlinedOnlyForWhoGoesToTheBar)
     });
     AfxMessageBox(u"Save?", MB_OKCANCEL);
     EXPECT_FALSE(shown);
+    auto* other = new MenuBarFrame;
+    auto* floating = new CZynMiniFrameWnd; // to which the activation goes first
+    floating->Create(u"Floating", WS_POPUP | WS_VISIBLE | MFS_SYNCACTIVE, CRect(300, 300, 500, 400), other);
+    other->SetActiveWindow();
+    test::HoldKey(VK_MENU);
+    EXPECT_TRUE(shown);
+    other->DestroyWindow(); // by Alt+F4
+    EXPECT_FALSE(shown);
+    test::ReleaseKey(VK_MENU);
 }
 
 TEST_F(ZynMenuBarTest, GetsTheKeysWhileACellIsEditedAndGivesThemBack)
