@@ -296,12 +296,10 @@ void CZynRibbonBar::OnMouseMove(UINT, CPoint point)
 LRESULT CZynRibbonBar::OnMouseLeave(WPARAM, LPARAM)
 {
     CPoint cursor;
-    CRect client;
     ::GetCursorPos(&cursor);
-    ScreenToClient(&cursor);
-    GetClientRect(client);
+    const HWND under = ::WindowFromPoint(cursor); // a popup may lie over the bar, and nobody tells when it goes
     m_bTracked = FALSE;
-    if (client.PtInRect(cursor))
+    if (under == m_hWnd || ::IsChild(m_hWnd, under))
         return 0;
     const CZynWindowGuard window(this);
     OnMouseMove(0, CPoint(-1, -1));

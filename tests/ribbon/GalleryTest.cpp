@@ -132,6 +132,8 @@ TEST_F(GalleryTest, TheDroppedGalleryShowsAllAndEndsWithTheChoice)
     EXPECT_EQ(TakeLog(), Lines{"command 2001"});
     EXPECT_EQ(gallery->GetSelectedItem(), 13);
     EXPECT_FALSE(gallery->GetIcon(13)->GetRect().IsRectEmpty()); // it is scrolled to
+    test::Move(*frame, 300, 300);
+    EXPECT_FALSE(home->GetPanel(home->GetPanelCount() - 1)->IsHot()); // which the list had covered
 }
 
 TEST_F(GalleryTest, ItemsWithTextsStandBehindThePictures)
