@@ -725,8 +725,8 @@ LRESULT CZynGridCtrl::OnDpiChanged(WPARAM, LPARAM)
     else
         for (int place = 0; place < m_rows.GetCount(); ++place)
             m_rows.GetAt(place)->NotifyItems(oldDpi, dpi);
-    AdjustLayout();
     CalcEditHeight();
+    AdjustLayout();
     LoadImages();
     LoadFilterButtonImages();
     UpdateColumnChooser();

@@ -46,9 +46,10 @@ void CZynGridCtrl::PlaceInputCaret()
     ::SetCaretPos(left, rect.CenterPoint().y - GetTextHeight() / 2);
 }
 
-// What is selected looks another way without the focus.
+// What is selected looks another way without the focus, and in some themes the border.
 void CZynGridCtrl::InvalidateSelection()
 {
+    SendMessage(WM_NCPAINT);
     if (CZynGridRow* row = m_virtual.on ? nullptr : m_refs.currentRow) {
         CRect rect = row->GetRect();
         rect.InflateRect(0, ScaleByDpi(2));

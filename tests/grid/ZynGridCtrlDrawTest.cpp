@@ -81,6 +81,22 @@ TEST_F(ZynGridCtrlDrawTest, WhatAProgramSetsIsSeenAtOnce)
     }
 }
 
+TEST_F(ZynGridCtrlDrawTest, TheBorderFollowsTheFocus)
+{
+    CZynVisualManager::SetManagerClass(CRuntimeClass::FromName("CZynVisualManagerVS2012"));
+    grid.SetVisualManagerColorTheme(FALSE);
+    grid.ModifyStyle(0, WS_BORDER, SWP_FRAMECHANGED);
+    for (const HWND focus : {HWND(window), grid.m_hWnd}) {
+        ::SetFocus(focus);
+        Settle();
+        const Picture seen = TakeWindow(grid);
+        grid.RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME);
+        Settle();
+        EXPECT_EQ(Differences(seen, TakeWindow(grid)), 0);
+    }
+    CZynVisualManager::SetManagerClass(nullptr);
+}
+
 TEST_F(ZynGridCtrlDrawTest, AScrolledWindowIsTheWholePicture)
 {
     grid.SetCurSel(3, 2, SM_SINGLE | SM_SELECT);
