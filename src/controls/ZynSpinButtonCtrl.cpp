@@ -155,7 +155,7 @@ void CZynSpinButtonCtrl::OnMouseMove(UINT flags, CPoint point)
     const BOOL changed = useTheme && half != hotHalf;
     if (useTheme) {
         hotHalf = half;
-        if (flags & MK_LBUTTON)
+        if (GetCapture() == this) // pressed here
             pressedHalf = half;
     }
     CSpinButtonCtrl::OnMouseMove(flags, point);

@@ -3,6 +3,7 @@
 #include "controls/ZynEdit.h"
 #include "core/ZynMessages.h"
 #include "support/Hand.h"
+#include "support/Picture.h"
 #include "support/Program.h"
 
 namespace
@@ -55,6 +56,17 @@ TEST_F(ZynSpinButtonCtrlTest, CountsInItsEdit)
     test::Pass(760); // at once, after half a second, and then each twentieth
     test::Release();
     EXPECT_EQ(Text(), u"20");
+}
+
+TEST_F(ZynSpinButtonCtrlTest, IsNotPressedByWhoComesByWithTheButtonDown)
+{
+    const test::Picture before = test::TakeWindow(spin);
+    test::Move(parent, 200, 150);
+    test::Press();
+    test::Move(spin, 9, 5);
+    test::Move(parent, 200, 150);
+    test::Release();
+    EXPECT_EQ(test::Differences(before, test::TakeWindow(spin)), 0);
 }
 
 TEST_F(ZynSpinButtonCtrlTest, GoesOnFromNumbersWithDecimals)
