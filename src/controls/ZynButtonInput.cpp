@@ -283,8 +283,7 @@ void CZynButton::OnSetFocus(CWnd* oldWnd)
     CButton::OnSetFocus(oldWnd);
     if (!guard.IsAlive())
         return;
-    if (!isDefault)
-        RedrawDefaultButton();
+    RedrawDefaultButton();
     RepaintNow(this);
 }
 
@@ -298,7 +297,7 @@ void CZynButton::OnKillFocus(CWnd* newWnd)
     StopAutoRepeat();
     pushed = armed = hot = m_bMouseInside = FALSE;
     RepaintNow(this);
-    if (IsPushButton() && !isDefault)
+    if (IsPushButton())
         RedrawDefaultButton();
 }
 
