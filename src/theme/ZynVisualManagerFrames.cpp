@@ -115,14 +115,13 @@ BOOL CZynVisualManager::IsWindowActiveCached(CWnd* window)
         return FALSE;
     if (auto state = m_windowStates.find(window->GetSafeHwnd()); state != m_windowStates.end())
         return state->second;
-    // Nobody has told this theme yet. Of document windows their parent knows; a window under a dialog waits.
-    const BOOL isDocument = (window->GetExStyle() & WS_EX_MDICHILD) != 0;
-    if (!isDocument) {
-        const HWND active = ::GetActiveWindow();
-        const bool isOtherActive = active && active != window->m_hWnd && !(window->m_nFlags & WF_STAYACTIVE);
-        return window->IsWindowEnabled() && !isOtherActive;
-    }
-    return HWND(::SendMessageW(::GetParent(window->m_hWnd), WM_MDIGETACTIVE, 0, 0)) == window->m_hWnd;
+    // Nobody has told this theme yet. Document windows go with their frame; a window under a dialog waits.
+    if (window->GetExStyle() & WS_EX_MDICHILD)
+        return HWND(::SendMessageW(::GetParent(window->m_hWnd), WM_MDIGETACTIVE, 0, 0)) == window->m_hWnd &&
+               IsWindowActiveCached(window->GetParentFrame());
+    const HWND active = ::GetActiveWindow();
+    const bool isOtherActive = active && active != window->m_hWnd && !(window->m_nFlags & WF_STAYACTIVE);
+    return window->IsWindowEnabled() && !isOtherActive;
 }
 
 int CZynVisualManager::GetNcBorderWidth(CWnd* window)

@@ -2249,6 +2249,11 @@ TEST_F(ZynMDIFrameWndTest, ADocumentThatGetsItsFrameBackShowsWhetherItIsActive)
     frame->MDIRestore(ann);
     EXPECT_TRUE(Theme().IsWindowActiveCached(ann));
     EXPECT_FALSE(Theme().IsWindowActiveCached(bob));
+
+    test::TestWindow other(WS_OVERLAPPEDWINDOW | WS_VISIBLE);
+    ::SetActiveWindow(other);
+    CZynVisualManager::SetManagerClass(CRuntimeClass::FromName("CZynVisualManager2019"));
+    EXPECT_FALSE(Theme().IsWindowActiveCached(ann));
     CZynVisualManager::SetManagerClass(nullptr);
 }
 
