@@ -198,15 +198,17 @@ void CZynGanttChart::DrawGridLines(CDC* dc, const CRect& area, const COleDateTim
                                    int style)
 {
     CZynPenSelector pen(*dc, color, 1, style);
+    const int before = dc->SetBkMode(TRANSPARENT);
     // Each line stands before its period, which may begin just outside.
     m_scale.ForEachPeriod(interval, area.right + 1, [&](const CZynGanttPeriod& period) {
         const int x = TimeToX(period.start) - 1;
         if (x >= area.left) {
-            dc->MoveTo(x, area.top);
-            dc->LineTo(x, area.bottom);
+            dc->MoveTo(x, m_rectChart.top); // so that its dots are the same in each part that is painted
+            dc->LineTo(x, m_rectChart.bottom);
         }
         return TRUE;
     });
+    dc->SetBkMode(before);
 }
 
 // A link between rows that both lie above or both below is not seen.
