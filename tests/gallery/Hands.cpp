@@ -252,7 +252,7 @@ void ScaleDesktop(int dpi)
 void SizeWindow(SIZE size)
 {
     HWND window = GetForegroundWindow();
-    if (window && GetWindowLongW(window, GWL_STYLE) & WS_THICKFRAME)
+    if (window && !IsZoomed(window) && GetWindowLongW(window, GWL_STYLE) & WS_THICKFRAME)
         SetWindowPos(window, nullptr, 0, 0, size.cx, size.cy, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
@@ -589,7 +589,8 @@ bool OnIdle(int milliseconds)
     if (std::this_thread::get_id() != mainThread)
         return false;
     alarm(SecondsToReturn);
-    if (plan.empty() && (WaitForKeys(milliseconds) || GoThereAndBack(milliseconds)))
+    const bool isAway = ways && ways->IsAway();
+    if (plan.empty() && ((!isAway && WaitForKeys(milliseconds)) || GoThereAndBack(milliseconds)))
         return true;
     if (done >= most)
         _exit(ways && !ways->IsSound() ? DifferenceCode : 0);
@@ -654,7 +655,7 @@ int Play(const Hands& hands, const std::function<bool()>& run, const std::string
         while (PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE))
             DispatchMessageW(&message); // a window that outlived its page asks to be painted until it is
     } while (run());
-    return 0;
+    return ways && ways->HasFaults() ? DifferenceCode : 0;
 }
 
 }

@@ -29,8 +29,8 @@ void ShowAll(HWND window, UINT, UINT_PTR timer, DWORD)
     ::KillTimer(window, timer);
     const int positions[] = {CZynLightBoxDialog::Center, CZynLightBoxDialog::BottomEdge};
     for (int i = 0; i < 2; i++) {
-        CRect place = CZynCommonTools::ScaleRectByDpi(CRect(CPoint(10 + 470 * i, 10), CSize(460, 400)),
-                                                      CWnd::FromHandle(window));
+        CRect place =
+            CZynCommonTools::ScaleRectByDpi(CRect(CPoint(10 + 470 * i, 10), CSize(460, 400)), CWnd::FromHandle(window));
         ::MapWindowPoints(window, nullptr, reinterpret_cast<POINT*>(&place), 2);
         auto* frame = new CFrameWnd;
         frame->Create(nullptr, u"Report", WS_OVERLAPPEDWINDOW | WS_VISIBLE, place, CWnd::FromHandle(window));

@@ -149,6 +149,35 @@ void ComeToFront()
     SetForegroundWindow(window);
 }
 
+// Where lists and texts are scrolled to.
+std::vector<LRESULT> ScrollPlaces()
+{
+    static std::vector<LRESULT> places;
+    places.clear();
+    ForWindows([](HWND each) {
+        EnumChildWindows(
+            each,
+            [](HWND child, LPARAM) -> BOOL {
+                for (int bar : {SB_HORZ, SB_VERT, SB_CTL})
+                    places.push_back(GetScrollPos(child, bar));
+                char16_t name[8] = u"";
+                if (GetClassNameW(child, name, 8) && std::u16string_view(name) == u"Edit")
+                    places.push_back(SendMessageW(child, EM_POSFROMCHAR, 0, 0));
+                return TRUE;
+            },
+            0);
+    });
+    return places;
+}
+
+test::Picture TakeScreen()
+{
+    // Shadows made anew lie above all others where no window manager orders them.
+    if (const platform::Window* top = platform::WindowOf(window))
+        Memory().RaiseWindow(top->top->id);
+    return test::TakeArea(Screen);
+}
+
 template <class Change>
 void ChangeChildren(Change change)
 {
@@ -203,39 +232,43 @@ constexpr struct {
     void (*leave)();
     void (*comeBack)();
     bool closesPopups = false; // and takes away the marks of the keyboard: another program does so before
+    bool givesRoom = false;    // what was scrolled to its end then fits, and stays where it is
 } Ways[] = {
     {"repaint", [] {}, Repaint},
     {"pieces", [] {}, RepaintPieces},
     {"theme", WearDark, WearAsBefore, true},
-    {"scale", Scale<150>, ScaleBack, true},
-    {"double", Scale<200>, ScaleBack, true},
+    {"scale", Scale<150>, ScaleBack, true, true},
+    {"double", Scale<200>, ScaleBack, true, true},
     {"contrast", [] { SetContrast(true); }, [] { SetContrast(false); }, true},
-    {"size", [] { Size(260, 180); }, [] { Size(place.right - place.left, place.bottom - place.top); }, true},
-    {"maximize", [] { ShowWindow(window, SW_MAXIMIZE); }, [] { ShowWindow(window, SW_RESTORE); }, true},
+    {"size", [] { Size(260, 180); }, [] { Size(place.right - place.left, place.bottom - place.top); }, true, true},
+    {"maximize", [] { ShowWindow(window, SW_MAXIMIZE); }, [] { ShowWindow(window, SW_RESTORE); }, true, true},
     {"minimize", [] { Memory().MinimizeFromOutside(Memory().ActiveWindow()); }, RestoreMinimized, true},
     {"disable", Disable, Enable},
     {"hide", Hide, Show},
     {"state", [] {}, StoreAndLoad},
 };
 
-// What comes back otherwise. A way of "" is each; a page also stands for itself in the XP look.
+// What comes back otherwise. A way of "" is each; a page also stands for those that begin as it does.
 constexpr struct {
     const char *way, *page, *reason;
 } Exceptions[] = {
     {"", "Gauges", "a clock runs"},
     {"", "Instruments", "a clock runs"},
+    {"", "PlannerSheets", "the time of printing stands on the sheets"},
     {"disable", "Buttons", "the page holds buttons hot and pressed, which disabling ends"},
     {"pieces", "Theme2003Blue", "texts follow the shade that they see of their ground"},
     {"theme", "ButtonAppearance", "buttons that a theme has drawn stay the library's"},
     {"theme", "RibbonCustomizeTabsPlain", "buttons that a theme has drawn stay the library's"},
     {"theme", "RibbonCustomizeToolbarPlain", "buttons that a theme has drawn stay the library's"},
+    {"theme", "Charts3D", "the page makes its charts anew, and they are turned no more"},
+    {"theme", "ChartKinds", "the page makes its charts anew, for another scale than before"},
     {"double", "ChartKinds", "the page is larger than the screen then"},
 };
 
 bool IsException(std::string_view way, std::string_view page)
 {
     return std::any_of(std::begin(Exceptions), std::end(Exceptions), [&](const auto& each) {
-        return (page == each.page || page == std::string(each.page) + "XP") && (!*each.way || way == each.way);
+        return page.starts_with(each.page) && (!*each.way || way == each.way);
     });
 }
 
@@ -267,6 +300,7 @@ bool ThereAndBack::GoOn()
             m_way = 0;
             return false;
         }
+        RestoreMinimized(); // the way back does so, too
         Memory().MovePointer({Screen.right - 10, Screen.bottom - 10});
         if (Ways[m_way].closesPopups || GetCapture()) // an open menu takes all that follows
             Memory().SwitchToOtherProgram();
@@ -280,12 +314,13 @@ bool ThereAndBack::GoOn()
         m_leg = Look;
         break;
     case Look:
-        m_still = test::TakeArea(Screen);
+        m_still = TakeScreen();
         m_leg = Leave;
         break;
     case Leave:
-        m_before = test::TakeArea(Screen);
+        m_before = TakeScreen();
         m_focus = GetFocus();
+        m_scrolled = ScrollPlaces();
         GetWindowRect(window, &place);
         Ways[m_way].leave();
         m_leg = Return;
@@ -299,12 +334,16 @@ bool ThereAndBack::GoOn()
         TellOfIdleTime();
         m_leg = Compare;
         break;
-    case Compare:
-        CompareWith(test::TakeArea(Screen));
+    case Compare: {
+        const bool hasClosed = Ways[m_way].leave == Disable && m_focus && !IsWindow(m_focus); // the cell of a grid
+        const bool hasScrolled = Ways[m_way].givesRoom && ScrollPlaces() != m_scrolled;
+        if (!hasClosed && !hasScrolled)
+            CompareWith(TakeScreen());
         Repaint(); // what one way leaves is nothing for the next
         ++m_way;
         m_leg = Start;
         break;
+    }
     }
     return true;
 }

@@ -20,8 +20,11 @@ public:
     // One step of the next way. Called with the program at rest, and again once it has come to rest after that. False:
     // all ways have been gone, the next call begins anew.
     bool GoOn();
+    // What was changed isn't changed back yet: all may be hidden or disabled.
+    bool IsAway() const { return m_leg == Return; }
+    bool HasFaults() const { return m_faults > 0; }
     // All ways were gone at least once, and nothing came back otherwise.
-    bool IsSound() const { return m_isComplete && m_faults == 0; }
+    bool IsSound() const { return m_isComplete && !HasFaults(); }
 
 private:
     enum Leg { Start, Settle, Look, Leave, Return, Compare };
@@ -35,6 +38,7 @@ private:
     int m_faults = 0;
     test::Picture m_still, m_before; // what differs between them moves by itself: carets, clocks, animations
     HWND m_focus = nullptr;
+    std::vector<LRESULT> m_scrolled;
 };
 
 }

@@ -74,6 +74,9 @@ public:
     bool NextEvent(Event& event);
 
 protected:
+    // What the desktop told of its place is history once the program places it, though nobody has heard of it yet.
+    void ForgetPlacesOf(WindowId window);
+
     std::deque<Event> m_events;
 };
 

@@ -85,6 +85,13 @@ void Desktop::Enqueue(Event event)
     m_events.push_back(std::move(event));
 }
 
+void Desktop::ForgetPlacesOf(WindowId window)
+{
+    std::erase_if(m_events, [window](const Event& event) {
+        return event.window == window && (event.type == EventType::Moved || event.type == EventType::Sized);
+    });
+}
+
 bool Desktop::NextEvent(Event& event)
 {
     if (m_events.empty())

@@ -357,6 +357,7 @@ void MemoryDesktop::Resize(WindowState& window, const RECT& rect, bool tell)
 
 void MemoryDesktop::SetWindowRect(WindowId id, const RECT& rect)
 {
+    ForgetPlacesOf(id);
     if (auto* window = Find(id)) {
         Resize(*window, rect, false);
         if (window->state != ShowState::Maximized && window->state != ShowState::FullScreen)

@@ -109,10 +109,7 @@ void ScreenDesktop::DestroyWindow(WindowId id)
 
 void ScreenDesktop::SetWindowRect(WindowId id, const RECT& rect)
 {
-    // What the desktop told of its place before is history, though nobody has heard of it yet.
-    std::erase_if(m_events, [id](const Event& event) {
-        return event.window == id && (event.type == EventType::Moved || event.type == EventType::Sized);
-    });
+    ForgetPlacesOf(id);
     if (auto* window = Find(id))
         window->SetRect(rect);
     m_shadows.OrderChanges();
