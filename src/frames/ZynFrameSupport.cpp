@@ -350,6 +350,7 @@ void CZynFrameSupport::SaveBars(LPCTSTR profileName)
     GetWorkspace()->WriteInt(u"InputMode", m_nInputMode);
     SaveDockState(profileName);
     SaveToolbarStates(profileName);
+    SaveUserToolbars();
     SaveTearOffBars();
     CZynReBar::SaveBandsState(GetWorkspace()->GetRegSectionPath(), m_pFrame);
 }

@@ -67,7 +67,6 @@ public:
     // The workspace calls these once the frame's own state is read, and before it is written.
     void LoadBars(LPCTSTR profileName);
     void SaveBars(LPCTSTR profileName);
-    void OnToolbarsArranged(); // by the user
     void SaveDockState(LPCTSTR profileName);
     BOOL LoadDockState(LPCTSTR profileName);
     void ApplyDockState();
@@ -227,10 +226,7 @@ private:
     std::vector<CZynToolBar*> m_arUserToolbars; // owned
     std::vector<CZynToolBar*> m_arTearOffBars;  // owned
     CString m_strToolbarProfile;
-    static inline unsigned m_nLastArrangement = 0; // of toolbars, by the user
-    static inline unsigned m_nStoredArrangement = 0;
-    unsigned m_nArrangement = m_nStoredArrangement; // the one that the frame shows
-    CRuntimeClass* m_pToolbarClass = nullptr;       // null: CZynToolBar
+    CRuntimeClass* m_pToolbarClass = nullptr; // null: CZynToolBar
     CZynMenuBar* m_pMenuBar = nullptr;
     std::unique_ptr<CZynMenuBar> m_pOwnMenuBar; // made from the frame's menu
     HMENU m_hDefaultMenu = nullptr;

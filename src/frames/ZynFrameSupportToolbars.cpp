@@ -75,15 +75,8 @@ void CZynFrameSupport::ForEachToolBarWithState(const std::function<void(CZynTool
     });
 }
 
-void CZynFrameSupport::OnToolbarsArranged()
-{
-    m_nArrangement = ++m_nLastArrangement;
-}
-
 void CZynFrameSupport::LoadToolbarStates(LPCTSTR profileName)
 {
-    if (!profileName)
-        m_nArrangement = m_nStoredArrangement;
     BOOL merged = FALSE;
     ForEachToolBarWithState([&](CZynToolBar& bar) { // an open menu goes with the buttons of its bar
         if (bar.IsFloating())
@@ -99,18 +92,12 @@ void CZynFrameSupport::LoadToolbarStates(LPCTSTR profileName)
 
 void CZynFrameSupport::SaveToolbarStates(LPCTSTR profileName)
 {
-    if (!profileName) {
-        if (m_nArrangement < m_nStoredArrangement)
-            return; // the user has arranged those of another main window since
-        m_nStoredArrangement = m_nArrangement;
-    }
     // Further windows have bars of the same numbers: those of this one have the last word.
     for (const bool isOwn : {false, true})
         ForEachToolBarWithState([&](CZynToolBar& bar) {
             if ((bar.GetTopLevelFrame() == m_pFrame) == isOwn)
                 bar.SaveState(profileName);
         });
-    SaveUserToolbars();
 }
 
 CZynToolBar* CZynFrameSupport::CreateToolbar(CObject* object, UINT id)
@@ -196,6 +183,7 @@ CZynToolBar* CZynFrameSupport::CreateNewToolbar(LPCTSTR name)
     if (!bar)
         return nullptr;
     bar->SetWindowText(name);
+    bar->OnArranged();
     if (auto* app = dynamic_cast<CZynWinApp*>(AfxGetApp()); app && app->m_FrameOptions.m_bApply) {
         const CZynFrameOptions& options = app->m_FrameOptions;
         bar->EnableCustomizeButton(TRUE, int(options.m_nCustomizeCommand), options.m_strCustomizeText,

@@ -48,6 +48,8 @@ protected:
         bar.Create(this);
         for (UINT command : {700, 701})
             bar.InsertButton(CZynToolbarButton(command, CZynToolbarButton::NoImage));
+        bar.EnableDocking(CBRS_ALIGN_ANY);
+        GetDockManager()->DockControlBar(&bar);
         return CZynFrameWnd::OnCreateClient(createStruct, context);
     }
 };
@@ -251,6 +253,7 @@ TEST(ManagersTest, SeveralMainWindowsShareKeysAndTheNextOneHasTheSameToolbars)
     second->SendMessage(WM_CLOSE);
     EXPECT_EQ(CZynKeyboardManager::FindCommandByKey(VK_F5, FVIRTKEY, first), 700u) << "its own closed with it";
     app.m_pMainWnd = nullptr; // its end would be the program's
+    first->bar.FloatControlBar(CRect(300, 300, 400, 350), ZYN_DOCK_UNKNOWN);
     first->SendMessage(WM_CLOSE);
     LetterFrame* next = OpenLetter(*letters);
     EXPECT_EQ(next->bar.GetCount(), 0) << "as the user has arranged them last, though the other window closed later";

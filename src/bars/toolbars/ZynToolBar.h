@@ -305,6 +305,7 @@ public:
     virtual BOOL ResetAllImages();
     void ReplaceButtons(CObList& buttons);
     void NotifyFrameOfChange();
+    void OnArranged(); // by the user
 
     BOOL LoadFromXMLResource(LPCTSTR name);
     BOOL LoadOriginalXml(UINT id = 0);
@@ -371,6 +372,7 @@ public:
     CObList m_ProgramButtons;   // as the program had made them when the user's came
     // Those that it leaves out this time, and where the user had them; -1: nowhere.
     std::vector<std::pair<int, std::unique_ptr<CZynToolbarButton>>> m_AbsentButtons;
+    unsigned m_nArrangement = 0;                    // the user's latest has the highest number
     CCustomizeButton* m_pCustomizeButton = nullptr; // the last of the list, or none
     int m_nPressed = -1;
     BOOL m_bButtonClicked = FALSE; // by the last click; it may have gone since

@@ -32,6 +32,8 @@ void CZynToolBar::OnCustomizeMode(BOOL on)
 // The button that is being customized belongs to one bar at a time.
 void CZynToolBar::SetSelectedToolBar(CZynToolBar* bar)
 {
+    if (bar)
+        bar->OnArranged();
     CZynToolBar* old = std::exchange(m_pSelectedToolBar, bar);
     if (old && old != bar)
         old->InvalidateButton(std::exchange(old->m_nSelected, -1));
@@ -520,6 +522,7 @@ BOOL CZynToolBar::OnDrop(COleDataObject* data, DROPEFFECT effect, CPoint point)
         return TRUE;
     button->m_bNewCommand = FALSE;
 
+    OnArranged();
     const int old = ButtonToIndex(dragged);
     const BOOL isMoved = old >= 0 && !(effect & DROPEFFECT_COPY);
     if (isMoved) {

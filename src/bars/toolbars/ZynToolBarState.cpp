@@ -1,5 +1,7 @@
 // What a toolbar remembers from one run of the program to the next, and how it is reset. What the next version of the
 // program changes in it comes by NextVersion.h.
+#include <algorithm>
+#include <map>
 #include <memory>
 #include <utility>
 
@@ -19,11 +21,17 @@
 #include "core/ZynUILanguageManager.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynLibraryFrame.h"
+#include "menus/ZynMenuBar.h"
 #include "resources/bars/Ids.h"
 
 namespace
 {
 constexpr LPCTSTR StateName = u"ZylToolBar", ButtonsValue = u"Buttons";
+
+// Further windows and documents have bars of the same numbers. The one that the user has arranged last is kept,
+// whichever closes later.
+unsigned theLastArrangement = 0;
+std::map<CString, unsigned> theStoredArrangements; // by their key in the registry
 
 bool KeepsOriginalItems()
 {
@@ -103,13 +111,23 @@ void CZynToolBar::ReplaceButtons(CObList& buttons)
 
 // --- The registry
 
+void CZynToolBar::OnArranged()
+{
+    m_nArrangement = ++theLastArrangement;
+    const CZynFrameSupport* support = CZynFrameSupport::Of(GetTopLevelFrame());
+    if (CZynToolBar* menuBar = support ? support->GetMenuBar() : nullptr)
+        menuBar->m_nArrangement = m_nArrangement; // this may be one of its menus
+}
+
 BOOL CZynToolBar::SaveState(LPCTSTR profile, int index, UINT id)
 {
-    BOOL isSaved = FALSE;
-    {
+    const CString key = GetStateKey(ZYN_CONTROL_BARS_SECTION, StateName, profile, index, id);
+    BOOL isSaved = index == -1 && m_nArrangement < theStoredArrangements[key];
+    if (!isSaved) {
+        theStoredArrangements[key] = m_nArrangement;
         CZynRegistryHolder holder;
         CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
-        if (registry.CreateKey(GetStateKey(ZYN_CONTROL_BARS_SECTION, StateName, profile, index, id))) {
+        if (registry.CreateKey(key)) {
             if (GetSafeHwnd()) {
                 CString name;
                 GetWindowText(name);
@@ -130,10 +148,17 @@ BOOL CZynToolBar::SaveState(LPCTSTR profile, int index, UINT id)
 BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
 {
     NextVersion next(*this); // before buttons of the user take the place of the program's
+    const CString key = GetStateKey(ZYN_CONTROL_BARS_SECTION, StateName, profile, index, id);
+    if (!IsRestoredFromRegistry()) // a new one begins with what the user has arranged in another since the start
+        ForEachToolBar([&](CZynToolBar& other) {
+            if (other.m_nArrangement > theStoredArrangements[key] &&
+                other.GetStateKey(ZYN_CONTROL_BARS_SECTION, StateName, profile, index, id) == key)
+                other.SaveState(profile, index, id);
+        });
+    m_nArrangement = std::max(m_nArrangement, theStoredArrangements[key]);
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
-    if (!registry.Open(GetStateKey(ZYN_CONTROL_BARS_SECTION, StateName, profile, index, id)) ||
-        !registry.ValueExists(ButtonsValue))
+    if (!registry.Open(key) || !registry.ValueExists(ButtonsValue))
         return FALSE;
     BOOL isWhole = registry.Read(ButtonsValue, *this);
     if (!isWhole && CanReset())
@@ -152,9 +177,10 @@ BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
 
 BOOL CZynToolBar::RemoveStateFromRegistry(LPCTSTR profile, int index, UINT id)
 {
+    const CString key = GetStateKey(ZYN_CONTROL_BARS_SECTION, StateName, profile, index, id);
+    theStoredArrangements[key] = ++theLastArrangement; // other windows may still have the bar
     CZynRegistryHolder holder;
-    return holder.GetRegistry(FALSE, FALSE)
-        .DeleteKey(GetStateKey(ZYN_CONTROL_BARS_SECTION, StateName, profile, index, id));
+    return holder.GetRegistry(FALSE, FALSE).DeleteKey(key);
 }
 
 // --- Buttons as they were defined
@@ -254,8 +280,7 @@ BOOL CZynToolBar::RestoreOriginalState()
 
 void CZynToolBar::NotifyFrameOfChange()
 {
-    if (CZynFrameSupport* support = CZynFrameSupport::Of(GetTopLevelFrame()))
-        support->OnToolbarsArranged();
+    OnArranged();
     CZynLibraryFrame* frame = m_bLocked ? nullptr : CZynLibraryFrame::Around(this);
     if (frame && CZynCommonTools::IsWorkspaceLoadingState())
         frame->OnToolbarChanged(this);

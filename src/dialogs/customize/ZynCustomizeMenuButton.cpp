@@ -301,7 +301,7 @@ void CZynCustomizeMenuButton::UpdateToolbar(CZynToolBar& bar)
     if (::IsWindow(window)) {
         bar.LayoutButtons();
         bar.UpdateTooltips();
-        bar.NotifyFrameOfChange();
+        bar.OnArranged();
     }
     if (::IsWindow(window) && bar.GetParentFrame())
         bar.GetParentFrame()->RecalcLayout();

@@ -191,9 +191,7 @@ void CZynToolbarCustomize::SetFrameCustMode(BOOL on)
         if (!IsOfClass(CWnd::FromHandlePermanent(child),
                        {"CDockBar", "CZynDockBar", "CZynOutlookBar", "CReBar", "CZynReBar", "CZynToolBar"}))
             children.push_back(child);
-    CZynFrameSupport* support = CZynFrameSupport::Of(m_pFrame);
-    if (support)
-        support->OnToolbarsArranged();
+    const CZynFrameSupport* support = CZynFrameSupport::Of(m_pFrame);
     if (const CZynDockManager* docking = support ? support->GetDockManager() : nullptr)
         for (POSITION pos = docking->GetMiniFrames().GetHeadPosition(); pos;) {
             auto* frame = static_cast<CZynMiniFrameWnd*>(docking->GetMiniFrames().GetNext(pos));

@@ -205,8 +205,10 @@ void CZynToolbarsPage::OnShowToolBar(CZynToolBar* bar, BOOL show)
 void CZynToolbarsPage::OnTextLabels()
 {
     UpdateData(TRUE);
-    if (m_pSelected)
-        m_pSelected->EnableTextLabels(m_bTextLabels);
+    if (!m_pSelected)
+        return;
+    m_pSelected->EnableTextLabels(m_bTextLabels);
+    m_pSelected->OnArranged();
 }
 
 // --- Back to what the program had
@@ -285,6 +287,7 @@ void CZynToolbarsPage::OnRenameToolbar()
     if (!AskForName(dialog) || GetToolbar(m_wndToolbars.GetCurSel()) != bar)
         return;
     bar->SetWindowText(dialog.m_strName);
+    bar->OnArranged();
     if (CZynMiniFrameWnd* floating = bar->GetParentMiniFrame()) {
         floating->SetWindowText(dialog.m_strName);
         floating->RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME);

@@ -774,6 +774,31 @@ TEST_F(ZynToolBarTest, AButtonThatCodeAddsInEachRunToABarThatHasComeBackStandsTh
     }
 }
 
+TEST_F(ZynToolBarTest, OfBarsWithTheSameNumberTheOneThatTheUserArrangedLastIsKept)
+{
+    const auto open = [&](CZynToolBar& bar) { // that of a document, for instance
+        bar.Create(&frame, WS_CHILD | WS_VISIBLE | CBRS_TOP, 7);
+        for (UINT id : {1, 2, 3})
+            bar.InsertButton(CZynToolbarButton(id, CZynToolbarButton::NoImage, u"Text", FALSE, TRUE));
+        bar.LoadState(u"Software\\Test\\");
+    };
+    const auto arrange = [](CZynToolBar& bar) {
+        bar.RemoveButton(0);
+        bar.OnArranged();
+    };
+    CZynToolBar old, arranged, next, last;
+    open(old);
+    open(arranged);
+    arrange(arranged);
+    open(next);
+    EXPECT_EQ(Ids(next), (std::vector<UINT>{2, 3}));
+    arrange(next);
+    for (CZynToolBar* bar : {&next, &arranged, &old})
+        EXPECT_TRUE(bar->SaveState(u"Software\\Test\\"));
+    open(last);
+    EXPECT_EQ(Ids(last), (std::vector<UINT>{3}));
+}
+
 TEST_F(ZynToolBarTest, AMenuThatCodeInsertsStaysWhereTheUserPutItWhenItGetsAnItem)
 {
     CZynWorkspace workspace(TRUE);
