@@ -8,6 +8,7 @@
 #include "bars/toolbars/ZynToolbarSlider.h"
 #include "bars/toolbars/ZynToolbarUndoButton.h"
 #include "controls/ZynColorBar.h"
+#include "dialogs/ZynDialog.h"
 #include "frames/ZynFrameWnd.h"
 #include "menus/PopupProgram.h"
 #include "menus/ZynTearOffIds.h"
@@ -81,6 +82,28 @@ protected:
     Frame* frame;
     CZynToolBar bar;
 };
+
+TEST_F(ToolbarMenusTest, OnADialogTheirCommandsAreTheDialogs)
+{
+    struct Dialog : CZynDialog {
+        BOOL OnCommand(WPARAM wParam, LPARAM) override { return commands.push_back(LOWORD(wParam)), TRUE; }
+        DLGTEMPLATE header{WS_POPUP | WS_VISIBLE, 0, 0, 0, 0, 300, 100};
+        WORD noMenuClassTitle[3]{};
+        std::vector<UINT> commands;
+    } dialog;
+    ASSERT_TRUE(dialog.CreateIndirect(&dialog.header, frame));
+    CZynToolBar own;
+    own.Create(&dialog);
+    own.InsertButton(*Button(0));
+    own.SetWindowPos(nullptr, 0, 0, 400, 30, SWP_NOZORDER | SWP_SHOWWINDOW);
+    own.LayoutButtons();
+    test::Click(own, 8, 12);
+    test::Key(VK_DOWN);
+    test::Key(VK_RETURN);
+    EXPECT_EQ(dialog.commands, std::vector<UINT>{1});
+    EXPECT_EQ(TakeLog(), Lines{});
+    dialog.DestroyWindow();
+}
 
 TEST_F(ToolbarMenusTest, AClickOpensAndClosesThem)
 {

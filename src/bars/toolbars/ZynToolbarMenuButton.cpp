@@ -356,8 +356,10 @@ BOOL CZynToolbarMenuButton::OpenPopupMenu(CWnd* window)
     const StandingButton standing(*this);
     popupMenu->m_pParentButton = this;
     m_pPopupMenu = popupMenu;
-    if (m_pWndMessage)
-        popupMenu->SetMessageWnd(m_pWndMessage);
+    // A dialog gets them as it gets the commands of other buttons.
+    CWnd* dialog = toolBar && !parentMenuBar ? DYNAMIC_DOWNCAST(CDialog, toolBar->GetOwner()) : nullptr;
+    if (CWnd* target = m_pWndMessage ? m_pWndMessage : dialog)
+        popupMenu->SetMessageWnd(target);
     BOOL opened = popupMenu->Create(window, point.x, point.y, menu, locked);
     if (!standing)
         return FALSE;
