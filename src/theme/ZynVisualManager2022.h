@@ -97,6 +97,7 @@ public:
                             BOOL disabled) override;
     void DrawScrollBarArrow(CDC* dc, CWnd* bar, CRect rect, BOOL horizontal, BOOL hot, BOOL pressed, BOOL first,
                             BOOL disabled) override;
+    COLORREF GetListCtrlItemBackColor(CWnd* list, int focused, BOOL disabled) override;
     int GetListBoxSelectionInset(CZynListBox* list) override;
     COLORREF DrawListBoxItemSelection(CDC* dc, CZynListBox* list, int item, CRect rect, BOOL focused,
                                       BOOL selected) override;

@@ -479,6 +479,17 @@ void CZynVisualManager2022::DrawScrollBarArrow(CDC* dc, CWnd* bar, CRect rect, B
 
 // Lists
 
+// Both are greys, so the one with the focus is the stronger one.
+COLORREF CZynVisualManager2022::GetListCtrlItemBackColor(CWnd* list, int focused, BOOL disabled)
+{
+    if (IsLowColor())
+        return Base::GetListCtrlItemBackColor(list, focused, disabled);
+    if (!focused)
+        return m_clrHighlightChecked;
+    return Painter::IsDarkColor(m_clrWindowBack) ? Painter::LighterColor(m_clrHighlightChecked, 0.3)
+                                                 : Painter::DarkerColor(m_clrHighlightChecked, 0.08);
+}
+
 int CZynVisualManager2022::GetListBoxSelectionInset(CZynListBox* list)
 {
     return IsLowColor() || !list || !list->m_bVisualManagerStyle ? 0 : Scale(2, list);

@@ -107,7 +107,6 @@ public:
     BOOL DrawEditBrowseButton(CDC* dc, CRect rect, CZynEdit* edit, int state) override;
     BOOL DrawToolBoxItemHighlight(CDC* dc, CRect rect, CZynToolBox* toolbox, CZynToolbarButton* item) override;
     COLORREF DrawMarkerStrip(CDC* dc, CWnd* window, CRect rect) override;
-    COLORREF GetTreeCtrlItemBackColor(CWnd* tree, HANDLE selected, BOOL focused, BOOL disabled) override;
     COLORREF GetVisualContainerBackColor(void* owner) override;
     COLORREF GetScrollBarButtonColor(BOOL hot, BOOL pressed, BOOL disabled) override;
     COLORREF GetScrollThumbColor(BOOL hot, BOOL pressed) override;

@@ -106,16 +106,6 @@ void CZynVisualManagerVS2026::GetCalendarColors(CWnd* calendar, CZynCalendarColo
     colors.clrCaptionText = SystemInfo().m_clrBarText;
 }
 
-COLORREF CZynVisualManagerVS2026::GetTreeCtrlItemBackColor(CWnd* tree, HANDLE selected, BOOL focused, BOOL disabled)
-{
-    if (IsLowColor() || !selected)
-        return Base::GetTreeCtrlItemBackColor(tree, selected, focused, disabled);
-    if (!focused)
-        return m_clrHighlightChecked;
-    return IsDarkTheme() ? Painter::LighterColor(m_clrHighlightChecked, 0.3)
-                         : Painter::DarkerColor(m_clrHighlightChecked, 0.08);
-}
-
 COLORREF CZynVisualManagerVS2026::GetVisualContainerBackColor(void* owner)
 {
     if (IsLowColor())

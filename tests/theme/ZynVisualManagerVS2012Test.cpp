@@ -111,6 +111,24 @@ TEST_F(ZynVisualManagerVS2012Test, TextStandsOutInEverySchemeWithEveryAccent)
     }
 }
 
+TEST_F(ZynVisualManagerVS2012Test, AGreySelectionIsStrongerWithTheFocus)
+{
+    for (int number : {36, 37, 38, 39, 43, 44, 45, 46, 49, 50, 53, 56}) {
+        CZynVisualManagerVS2012& theme = Install(number);
+        const auto distance = [&](COLORREF color) {
+            return std::abs(CZynGdiPainter::ColorBrightness(color) -
+                            CZynGdiPainter::ColorBrightness(theme.GetWindowBackColor()));
+        };
+        HANDLE item = HANDLE(1);
+        EXPECT_GT(distance(theme.GetListCtrlItemBackColor(nullptr, TRUE, FALSE)),
+                  distance(theme.GetListCtrlItemBackColor(nullptr, FALSE, FALSE)))
+            << "lists of theme " << number;
+        EXPECT_GT(distance(theme.GetTreeCtrlItemBackColor(nullptr, item, TRUE, FALSE)),
+                  distance(theme.GetTreeCtrlItemBackColor(nullptr, item, FALSE, FALSE)))
+            << "trees of theme " << number;
+    }
+}
+
 TEST_F(ZynVisualManagerVS2012Test, GridsCanBeReadInEveryTheme)
 {
     for (int number : FlatThemes) {
