@@ -240,11 +240,10 @@ int CMDIChildWnd::OnCreate(LPCREATESTRUCT createStruct)
 {
     auto* create = static_cast<const MDICREATESTRUCT*>(createStruct->lpCreateParams);
     auto* context = reinterpret_cast<CCreateContext*>(create->lParam);
-    if (OnCreateHelper(createStruct, context) == -1)
-        return -1;
+    // What OnCreateClient makes may take the focus, and the main frame then asks for the menu.
     if (auto* documents = context ? DYNAMIC_DOWNCAST(CMultiDocTemplate, context->m_pNewDocTemplate) : nullptr)
         SetHandles(documents->m_hMenuShared, documents->m_hAccelTable);
-    return 0;
+    return OnCreateHelper(createStruct, context);
 }
 
 void CMDIChildWnd::SetHandles(HMENU menu, HACCEL accel)

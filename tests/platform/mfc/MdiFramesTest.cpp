@@ -39,6 +39,14 @@ struct MdiFramesTest : Program {
     CMDIFrameWnd* frame;
 };
 
+struct EagerDocument : CMDIChildWnd { // a pane in it takes the focus while it is being made
+    BOOL OnCreateClient(LPCREATESTRUCT, CCreateContext*) override
+    {
+        GetMDIFrame()->MDIActivate(this);
+        return TRUE;
+    }
+};
+
 }
 
 TEST_F(MdiFramesTest, MouseAndKeysLeadFromDocumentToDocument)
@@ -133,4 +141,21 @@ TEST_F(MdiFramesTest, DocumentsAreTiledBesideTheMinimizedOnes)
     test::DoubleClick(nullptr, screen.left + 35, screen.CenterPoint().y);
     ASSERT_TRUE(::IsWindow(minimized));
     EXPECT_FALSE(::IsIconic(minimized));
+}
+
+TEST_F(MdiFramesTest, ADocumentThatIsActiveBeforeItIsWholeHasItsOwnMenu)
+{
+    CMenu menu;
+    menu.CreateMenu();
+    menu.AppendMenu(MF_STRING, 1, u"Letter");
+    CMultiDocTemplate letters(1, nullptr, nullptr, nullptr);
+    letters.m_hMenuShared = menu.Detach();
+    CCreateContext context;
+    context.m_pNewDocTemplate = &letters;
+    auto* letter = new EagerDocument;
+    letter->Create(nullptr, u"Letter", WS_CHILD | WS_VISIBLE | WS_OVERLAPPEDWINDOW, CRect(0, 0, 200, 100), frame,
+                   &context);
+    ASSERT_TRUE(frame->GetMenu());
+    EXPECT_EQ(frame->GetMenu()->m_hMenu, letters.m_hMenuShared);
+    letter->DestroyWindow();
 }
