@@ -832,7 +832,8 @@ void CZynToolBar::OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHandler)
 CCmdTarget* CZynToolBar::GetUpdateTarget() const
 {
     CWnd* target = GetCommandTarget();
-    return DYNAMIC_DOWNCAST(CFrameWnd, target) || !GetParentFrame() ? target : GetParentFrame();
+    CFrameWnd* frame = DYNAMIC_DOWNCAST(CFrameWnd, target) ? nullptr : GetParentFrame();
+    return frame && frame->IsChild(this) ? frame : target; // not the one behind a dialog
 }
 
 void CZynToolBar::UpdateButton(int index)

@@ -356,7 +356,7 @@ BOOL CZynToolbarMenuButton::OpenPopupMenu(CWnd* window)
     const StandingButton standing(*this);
     popupMenu->m_pParentButton = this;
     m_pPopupMenu = popupMenu;
-    // A dialog gets them as it gets the commands of other buttons.
+    // A dialog gets the menu's commands, as it gets those of other buttons.
     CWnd* dialog = toolBar && !parentMenuBar ? DYNAMIC_DOWNCAST(CDialog, toolBar->GetOwner()) : nullptr;
     if (CWnd* target = m_pWndMessage ? m_pWndMessage : dialog)
         popupMenu->SetMessageWnd(target);

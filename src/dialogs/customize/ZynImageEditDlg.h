@@ -13,7 +13,6 @@ public:
     BOOL AllowAltCustomization() const override { return FALSE; }
     void AdjustSizeImmediate(BOOL recalc = TRUE) override; // it has its own place, not a frame's
     void OnChangeVisualManager() override;
-    CCmdTarget* GetUpdateTarget() const override { return GetOwner(); } // not the frame behind the dialog
 };
 
 class CZynImageEditDlg : public CZynDialog

@@ -150,6 +150,25 @@ TEST_F(ZynToolBarTest, AClickRunsItsCommandOnceAndOnlyWhenItEndsOnTheButton)
     EXPECT_EQ(frame.commands, std::vector<UINT>{1003});
 }
 
+TEST_F(ZynToolBarTest, OnADialogAClickRunsWhatTheFrameBehindItDoesntKnow)
+{
+    struct Dialog : CDialog {
+        BOOL OnCommand(WPARAM wParam, LPARAM) override { return command = LOWORD(wParam), TRUE; }
+        DLGTEMPLATE header{WS_POPUP | WS_VISIBLE, 0, 0, 0, 0, 300, 100};
+        WORD noMenuClassTitle[3]{};
+        UINT command = 0;
+    } dialog;
+    ASSERT_TRUE(dialog.CreateIndirect(&dialog.header, &frame));
+    CZynToolBar bar;
+    bar.Create(&dialog);
+    bar.InsertButton(CZynToolbarButton(900, -1, u"Find"));
+    bar.SetWindowPos(nullptr, 0, 0, 400, 30, SWP_NOZORDER | SWP_SHOWWINDOW);
+    bar.LayoutButtons();
+    Click(bar, Middle(bar, 900).x, Middle(bar, 900).y);
+    EXPECT_EQ(dialog.command, 900u);
+    dialog.DestroyWindow();
+}
+
 TEST_F(ZynToolBarTest, ACommandMayDestroyTheBar)
 {
     auto bar = std::make_unique<CZynToolBar>();
