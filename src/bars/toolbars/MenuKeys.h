@@ -1,4 +1,5 @@
 #pragma once
+#include "core/WindowNesting.h"
 #include "menus/ZynPopupMenu.h"
 
 // Whether the keys are meant for an open menu, though the focus has stayed in a field of a toolbar.
@@ -13,11 +14,19 @@ inline bool AreKeysForMenu(HWND field)
 inline BOOL FocusNextField(CWnd& field)
 {
     CWnd* next = field.GetParent()->GetNextDlgTabItem(&field);
-    if ((!next || next == &field) && !field.GetTopLevelFrame())
+    if ((!next || next == &field) && IsOnDialog(&field))
         return FALSE;
     if (next)
         next->SetFocus();
     return TRUE;
+}
+
+// For the document, or the dialog that the bar is on.
+inline void LeaveField(CWnd& field)
+{
+    CWnd* top = CWnd::FromHandle(::GetAncestor(field.m_hWnd, GA_ROOT));
+    if (CWnd* around = IsOnDialog(&field) ? top : field.GetTopLevelFrame())
+        around->SetFocus();
 }
 
 // Afterwards the keys go back to where the user was. The bar can't always see that for itself: the editor of a cell or

@@ -225,8 +225,7 @@ BOOL CZynComboEdit::HandleKey(const MSG& msg)
     case VK_TAB: combo->ShowDropDown(FALSE); return FocusNextField(*this);
     case VK_ESCAPE:
         combo->ShowDropDown(FALSE);
-        if (CWnd* frame = GetTopLevelFrame())
-            frame->SetFocus();
+        LeaveField(*this);
         return TRUE;
     default: return FALSE;
     }

@@ -92,14 +92,34 @@ CString TextOf(const CZynToolbarEditBoxButton& button)
     return text;
 }
 
-TEST_F(ZynToolbarEditBoxButtonTest, InADialogTabLeadsOnToItsOtherFields)
+TEST_F(ZynToolbarEditBoxButtonTest, InADialogTabAndEscapeLeadToItsOtherFields)
 {
-    CWnd* edit = Make(0, CZynToolbarEditBoxButton(Command, -1, 80)).GetEditCtrl();
-    MSG tab{};
-    tab.hwnd = *edit;
-    tab.message = WM_KEYDOWN;
-    tab.wParam = VK_TAB;
-    EXPECT_FALSE(edit->PreTranslateMessage(&tab));
+    struct Dialog : CDialog {
+        DLGTEMPLATE header{WS_POPUP | WS_VISIBLE, 0, 0, 0, 0, 300, 100};
+        WORD noMenuClassTitle[3]{};
+    };
+    auto* frame = new CFrameWnd;
+    frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(100, 100, 900, 700));
+    for (CFrameWnd* owner : {static_cast<CFrameWnd*>(nullptr), frame}) {
+        Dialog dialog;
+        frame->EnableWindow(!owner);
+        ASSERT_TRUE(dialog.CreateIndirect(&dialog.header, owner));
+        CZynToolBar bar;
+        bar.Create(&dialog);
+        bar.InsertButton(CZynToolbarEditBoxButton(Command, -1, 80));
+        bar.SetWindowPos(nullptr, 0, 0, 400, 30, SWP_NOZORDER | SWP_SHOWWINDOW);
+        bar.LayoutButtons();
+        CEdit name;
+        name.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP, CRect(0, 40, 90, 60), &dialog, 1);
+        for (const int key : {VK_TAB, VK_ESCAPE}) {
+            static_cast<CZynToolbarEditBoxButton*>(bar.GetButton(0))->GetEditCtrl()->SetFocus();
+            Key(key);
+            EXPECT_EQ(CWnd::GetFocus(), &name) << key;
+        }
+        EXPECT_TRUE(dialog.IsWindowVisible());
+        dialog.DestroyWindow();
+    }
+    frame->DestroyWindow();
 }
 
 TEST_F(ZynToolbarEditBoxButtonTest, TypingIsToldOnceAndItsTwinFollows)
