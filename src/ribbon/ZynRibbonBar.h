@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "bars/ZynControlBar.h"
+#include "core/Arrangement.h"
 #include "core/ZynBaseAccessibleObject.h"
 #include "drawing/ZynImageStrip.h"
 #include "ribbon/AbsentCommands.h"
@@ -454,6 +455,7 @@ public:
     int m_nRepeatDelay = 100; // in milliseconds, of elements that are held down
     BOOL m_bPaletteScrollButtons = TRUE;
     BOOL m_bRemoveFrameMenu = TRUE; // when the bar is made
+    Arrangement m_arrangement;
 
     // --- What users find where they customize the ribbon
     std::vector<CZynRibbonCustomGroup> m_customGroups; // commands under names of the program's own

@@ -231,6 +231,8 @@ BOOL CZynRibbonBar::OnShowRibbonContextMenu(CWnd* window, int x, int y, CZynBase
         target->m_bHighlighted = target->m_bDroppedDown = target->m_bPressed = FALSE;
         target->Redraw();
     }
+    if (command)
+        m_arrangement.Change();
     int index = FirstQATCommand - command;
     if (command < 0 && index >= 0 && index < int(offered.size())) {
         CZynBaseRibbonElement* original = FindByID(offered[size_t(index)], FALSE, TRUE);

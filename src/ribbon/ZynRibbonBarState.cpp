@@ -152,12 +152,15 @@ int CZynRibbonBar::GetPlaceOfPage() const
 
 BOOL CZynRibbonBar::SaveState(LPCTSTR profileName, int index, UINT id)
 {
+    const CString key = GetStateKey(u"ZynRibbons", u"ZylRibbonBar", profileName, index, id);
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry();
     m_nSavedPage = GetPlaceOfPage();
     m_bBuiltAgain = FALSE;
-    BOOL saved = registry.CreateKey(GetStateKey(u"ZynRibbons", u"ZylRibbonBar", profileName, index, id));
-    if (saved) {
+    const bool isKept = m_arrangement.IsOlder(key);
+    BOOL saved = isKept || registry.CreateKey(key);
+    if (saved && !isKept) {
+        m_arrangement.OnStored(key);
         Commands list;
         m_pQAT->GetCommands(list);
         std::vector<UINT> shown = m_pendingQATCommands.empty() ? ToVector(list) : m_pendingQATCommands;
@@ -209,9 +212,11 @@ void CZynRibbonBar::LoadCustomizationInPlace(const CString& text)
 
 BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
 {
+    const CString key = GetStateKey(u"ZynRibbons", u"ZylRibbonBar", profileName, index, id);
+    m_arrangement.OnLoaded(key);
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
-    if (!registry.Open(GetStateKey(u"ZynRibbons", u"ZylRibbonBar", profileName, index, id)))
+    if (!registry.Open(key))
         return FALSE;
     registry.Read(u"QuickAccessToolbarOnTop", m_bQATOnTop);
     registry.Read(u"QuickAccessToolbarVisible", m_bQATVisible);

@@ -88,6 +88,22 @@ TEST_F(RibbonCustomizationTest, ComesBackAfterARestart)
     next->DestroyWindow();
 }
 
+TEST_F(RibbonCustomizationTest, OfSeveralWindowsTheRibbonThatTheUserArrangedLastComesBack)
+{
+    RibbonFrame* arranged = MakeFrame();
+    CZynRibbonBar::Commands toolbar;
+    toolbar.AddTail(Cut);
+    arranged->bar.SetQuickAccessCommands(toolbar);
+    arranged->bar.m_arrangement.Change();
+    for (CZynRibbonBar* closing : {&arranged->bar, &bar})
+        ASSERT_TRUE(closing->SaveState(Profile, 20));
+    arranged->DestroyWindow();
+    RibbonFrame* next = MakeFrame();
+    ASSERT_TRUE(next->bar.LoadState(Profile, 20));
+    EXPECT_TRUE(next->bar.GetQuickAccessToolbar().HasCommand(Cut));
+    next->DestroyWindow();
+}
+
 TEST_F(RibbonCustomizationTest, TheFullScreenAndOtherLayoutsKeepTheChosenTab)
 {
     CZynRibbonUserChanges changes;

@@ -10,6 +10,7 @@
 
 #include "bars/ZynBarNcHandler.h"
 #include "bars/ZynControlBar.h"
+#include "core/Arrangement.h"
 #include "core/ZynDropTarget.h"
 #include "drawing/NoColor.h"
 #include "drawing/ZynImageStrip.h"
@@ -372,7 +373,7 @@ public:
     CObList m_ProgramButtons;   // as the program had made them when the user's came
     // Those that it leaves out this time, and where the user had them; -1: nowhere.
     std::vector<std::pair<int, std::unique_ptr<CZynToolbarButton>>> m_AbsentButtons;
-    unsigned m_nArrangement = 0;                    // the user's latest has the highest number
+    Arrangement m_arrangement;
     CCustomizeButton* m_pCustomizeButton = nullptr; // the last of the list, or none
     int m_nPressed = -1;
     BOOL m_bButtonClicked = FALSE; // by the last click; it may have gone since

@@ -1,7 +1,5 @@
 // What a toolbar remembers from one run of the program to the next, and how it is reset. What the next version of the
 // program changes in it comes by NextVersion.h.
-#include <algorithm>
-#include <map>
 #include <memory>
 #include <utility>
 
@@ -27,11 +25,6 @@
 namespace
 {
 constexpr LPCTSTR StateName = u"ZylToolBar", ButtonsValue = u"Buttons";
-
-// Further windows and documents have bars of the same numbers. The one that the user has arranged last is kept,
-// whichever closes later.
-unsigned theLastArrangement = 0;
-std::map<CString, unsigned> theStoredArrangements; // by their key in the registry
 
 bool KeepsOriginalItems()
 {
@@ -113,18 +106,18 @@ void CZynToolBar::ReplaceButtons(CObList& buttons)
 
 void CZynToolBar::OnArranged()
 {
-    m_nArrangement = ++theLastArrangement;
+    m_arrangement.Change();
     const CZynFrameSupport* support = CZynFrameSupport::Of(GetTopLevelFrame());
     if (CZynToolBar* menuBar = support ? support->GetMenuBar() : nullptr)
-        menuBar->m_nArrangement = m_nArrangement; // this may be one of its menus
+        menuBar->m_arrangement = m_arrangement; // this may be one of its menus
 }
 
 BOOL CZynToolBar::SaveState(LPCTSTR profile, int index, UINT id)
 {
     const CString key = GetStateKey(ZYN_CONTROL_BARS_SECTION, StateName, profile, index, id);
-    BOOL isSaved = index == -1 && m_nArrangement < theStoredArrangements[key];
+    BOOL isSaved = index == -1 && m_arrangement.IsOlder(key);
     if (!isSaved) {
-        theStoredArrangements[key] = m_nArrangement;
+        m_arrangement.OnStored(key);
         CZynRegistryHolder holder;
         CZynRegistry& registry = holder.GetRegistry(FALSE, FALSE);
         if (registry.CreateKey(key)) {
@@ -151,11 +144,11 @@ BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
     const CString key = GetStateKey(ZYN_CONTROL_BARS_SECTION, StateName, profile, index, id);
     if (!IsRestoredFromRegistry()) // a new one begins with what the user has arranged in another since the start
         ForEachToolBar([&](CZynToolBar& other) {
-            if (other.m_nArrangement > theStoredArrangements[key] &&
+            if (other.m_arrangement.IsNewer(key) &&
                 other.GetStateKey(ZYN_CONTROL_BARS_SECTION, StateName, profile, index, id) == key)
                 other.SaveState(profile, index, id);
         });
-    m_nArrangement = std::max(m_nArrangement, theStoredArrangements[key]);
+    m_arrangement.OnLoaded(key);
     CZynRegistryHolder holder;
     CZynRegistry& registry = holder.GetRegistry(FALSE, TRUE);
     if (!registry.Open(key) || !registry.ValueExists(ButtonsValue))
@@ -178,7 +171,7 @@ BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
 BOOL CZynToolBar::RemoveStateFromRegistry(LPCTSTR profile, int index, UINT id)
 {
     const CString key = GetStateKey(ZYN_CONTROL_BARS_SECTION, StateName, profile, index, id);
-    theStoredArrangements[key] = ++theLastArrangement; // other windows may still have the bar
+    Arrangement::OnDeleted(key);
     CZynRegistryHolder holder;
     return holder.GetRegistry(FALSE, FALSE).DeleteKey(key);
 }

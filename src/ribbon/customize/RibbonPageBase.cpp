@@ -18,6 +18,8 @@ CRibbonPageBase::CRibbonPageBase(UINT dialogTemplate, CZynRibbonBar* bar)
     : CCustomizePageBase(dialogTemplate), m_pRibbonBar(bar),
       m_bFramesDisabled(CZynCommonTools::IsWorkspaceLoadingState())
 {
+    if (bar)
+        bar->m_arrangement.Change();
     if (m_bFramesDisabled)
         CZynFrameSupport::EnableFrames(bar->GetParentFrame(), FALSE);
 }
