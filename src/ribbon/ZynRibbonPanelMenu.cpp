@@ -63,9 +63,8 @@ int CZynRibbonPanelMenu::GetBorderSize() const
 void CZynRibbonPanelMenu::UpdateCommandUI()
 {
     const CZynRibbonBar* bar = m_wndRibbonBar.GetRibbonBar();
-    CCmdTarget* target = GetMenuFrame();
-    if (!target && AfxGetSafeHwnd(bar)) // it stands in a dialog
-        target = bar->GetOwnerWindow();
+    const BOOL isInDialog = AfxGetSafeHwnd(bar) && !bar->GetFrame();
+    CCmdTarget* target = isInDialog ? bar->GetOwnerWindow() : GetMenuFrame();
     m_wndRibbonBar.UpdateElements(target, TRUE);
 }
 

@@ -18,6 +18,7 @@
 #include "ribbon/ZynRibbonEdit.h"
 #include "ribbon/ZynRibbonMainButton.h"
 #include "ribbon/ZynRibbonMinimizeButton.h"
+#include "ribbon/ZynRibbonPanelMenu.h"
 #include "ribbon/ZynRibbonQuickAccessToolbar.h"
 #include "support/Program.h"
 #include "theme/ZynVisualManager.h"
@@ -513,7 +514,15 @@ TEST_F(RibbonBarTest, LivesInADialog)
         DLGTEMPLATE dialog{WS_POPUP | WS_CAPTION | WS_VISIBLE, 0, 0, 10, 10, 300, 200};
         WORD menu = 0, windowClass = 0, title = 0;
     } dialogTemplate;
-    CZynDialog dialog;
+    struct Dialog : CZynDialog {
+        BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override
+        {
+            if (id != Paste || code != CN_UPDATE_COMMAND_UI)
+                return CZynDialog::OnCmdMsg(id, code, extra, info);
+            static_cast<CCmdUI*>(extra)->Enable();
+            return TRUE;
+        }
+    } dialog;
     ASSERT_TRUE(dialog.CreateIndirect(&dialogTemplate.dialog, frame));
     CZynRibbonBar own;
     ASSERT_TRUE(own.Create(&dialog, WS_CHILD | WS_VISIBLE | CBRS_TOP | WS_TABSTOP));
@@ -550,6 +559,21 @@ TEST_F(RibbonBarTest, LivesInADialog)
         test::Key(VK_TAB);
         EXPECT_EQ(CWnd::GetFocus(), &field);
     }
+
+    // Its menus ask the dialog, not the frame behind it.
+    auto* more = new CZynRibbonButton(0, u"More");
+    for (const UINT command : {Paste, Crop})
+        more->AddSubItem(new CZynRibbonButton(command, u"Item"));
+    own.GetCategory(0)->GetPanel(0)->Add(more);
+    own.ForceRecalcLayout();
+    test::Settle();
+    const CPoint point = more->GetRect().CenterPoint();
+    test::Click(own, point.x, point.y);
+    auto* menu = dynamic_cast<CZynRibbonPanelMenu*>(CZynPopupMenu::GetActiveMenu());
+    ASSERT_TRUE(menu);
+    const CZynRibbonPanel* items = menu->GetPanelMenuBar().GetPanel();
+    EXPECT_FALSE(items->GetElement(0)->IsDisabled());
+    EXPECT_TRUE(items->GetElement(1)->IsDisabled());
     dialog.DestroyWindow();
 
     CWnd plain;
