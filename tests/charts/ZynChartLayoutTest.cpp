@@ -351,6 +351,24 @@ TEST_F(ZynChartLayoutTest, LongNamesStandBesideASmallPieInSeveralLines)
     }
 }
 
+TEST_F(ZynChartLayoutTest, LabelsOfUsualLengthLeaveHalfOfTheRoomToAPieAndDontCoverIt)
+{
+    chart.RemoveSeries(-1);
+    chart.SetChartType(ZYN_CHART_PIE, ZYN_CHART_TYPE_SIMPLE, FALSE);
+    auto& pie = static_cast<CZynChartPieSeries&>(*chart.CreateAndAddSeries(u"Teams", CZynColor(), 0, ZYN_CHART_PIE));
+    for (const auto& [name, members] :
+         {std::pair(u"First Team", 3), {u"Second Team", 1}, {u"Women", 2}, {u"Juniors", 2}})
+        pie.AddDataPoint(name, members);
+    pie.m_format.m_dataLabelFormat.m_options.m_bShown = TRUE;
+    chart.SetLegendPosition(ZynLegendNone);
+    for (int width : {240, 320, 400}) {
+        Draw({0, double(width), 0, 500});
+        EXPECT_GT(2 * pie.GetDataPointScreenPoint(0, 3).x, 0.45 * width) << width;
+        for (int i = 0; i < 4; ++i)
+            EXPECT_GT(pie.GetDistance(i, pie.GetDataPointLabelRect(i)), 0.97) << width << " " << i;
+    }
+}
+
 TEST_F(ZynChartLayoutTest, TheLabelsOfSmallSlicesGoFirst)
 {
     chart.RemoveSeries(-1);

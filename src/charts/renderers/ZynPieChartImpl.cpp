@@ -220,7 +220,8 @@ void CZynPieChartImpl::CalcDataLabelRect(CZynGraphicsManager* manager, CZynChart
     using Options = CZynChartDataLabelOptions;
     CZynSize size;
     CZynPoint anchor;
-    if (!PrepareDataLabel(manager, point, plotArea, series, index, size, anchor))
+    auto* pie = DYNAMIC_DOWNCAST(CZynChartPieSeries, series);
+    if (!pie || !PrepareDataLabel(manager, point, plotArea, series, index, size, anchor))
         return;
     const Slice slice(*series, index);
     const CZynChartDataLabelFormat& format = series->GetDataPointFormatOrDefault(index)->m_dataLabelFormat;
@@ -234,6 +235,7 @@ void CZynPieChartImpl::CalcDataLabelRect(CZynGraphicsManager* manager, CZynChart
     const CZynSize away(distance * slice.radiusX / 2 + padding.cx, distance * slice.radiusY / 2 + padding.cy);
 
     CZynPoint center;
+    const auto getLabel = [&] { return CZynRect({center.x - size.cx / 2, center.y - size.cy / 2}, size); };
     if (position == Options::Center || position == Options::InsideBase) {
         center = slice.GetPoint(middle, (GetHoleSize(series) / 100.0 + 1) / 2);
     } else if (position == Options::InsideEnd) {
@@ -253,8 +255,12 @@ void CZynPieChartImpl::CalcDataLabelRect(CZynGraphicsManager* manager, CZynChart
         size = WrapDataLabel(manager, series, index, size, beside + (room.Width() - beside) * (1 - std::abs(aside)));
         center = {rim.x + sine * away.cx + aside * size.cx / 2,
                   rim.y - cosine * away.cy - (cosine < 0 ? -upright : upright) * size.cy / 2};
+        for (int i = 0; i < 3; ++i) { // a wide one would cover a part of the pie
+            const double inside = std::max(1 - pie->GetDistance(index, getLabel()), 0.0);
+            center += CZynPoint(sine * inside * slice.radiusX, -cosine * inside * slice.radiusY);
+        }
     }
-    const CZynRect label({center.x - size.cx / 2, center.y - size.cy / 2}, size);
+    const CZynRect label = getLabel();
     const BOOL isOutside = position == Options::Automatic || position == Options::OutsideEnd;
     PlaceDataLabel(label, isOutside ? anchor : center, series, index);
 }

@@ -63,11 +63,9 @@ void CZynChartPieSeries::GetPieRect(CZynRect& rect, const CZynRect& cell, BOOL o
     CZynSize margin(cell.Width() / 20, cell.Height() / 20);
     if (outsideLabels)
         margin = {labelRoom + m_sizeCached.cx, labelRoom + m_sizeCached.cy};
-    // Whatever the labels are like, something is seen of the pie; half of it where they wouldn't fit beside it anyway.
-    const auto limit = [](double width, double room) {
-        return width > room / 2 ? room * 0.25 : std::min(width, room * 0.35);
-    };
-    rect.DeflateRect(limit(margin.cx, cell.Width()), limit(margin.cy, cell.Height()));
+    // Half of the room stays with the pie: labels that are too wide for the rest have several lines.
+    constexpr double Most = 0.25;
+    rect.DeflateRect(std::min(margin.cx, cell.Width() * Most), std::min(margin.cy, cell.Height() * Most));
 }
 
 void CZynChartPieSeries::OnCalcScreenPoints(CZynGraphicsManager* manager, const CZynRect&)
