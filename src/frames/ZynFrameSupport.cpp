@@ -345,6 +345,10 @@ void CZynFrameSupport::LoadBars(LPCTSTR profileName)
 
 void CZynFrameSupport::SaveBars(LPCTSTR profileName)
 {
+    if (!profileName) // other main windows may close with this one, and the user may have arranged theirs later
+        for (CFrameWnd* frame : GetFrames())
+            if (CZynFrameSupport* other = Of(frame); other && other != this && other->IsStateSaveEnabled())
+                other->SaveBarsState(nullptr, 3);
     if (GetWorkspace()->m_bUseDockState)
         SaveClassLibraryState();
     GetWorkspace()->WriteInt(u"InputMode", m_nInputMode);

@@ -257,6 +257,14 @@ TEST(ManagersTest, SeveralMainWindowsShareKeysAndTheNextOneHasTheSameToolbars)
     first->SendMessage(WM_CLOSE);
     LetterFrame* next = OpenLetter(*letters);
     EXPECT_EQ(next->bar.GetCount(), 0) << "as the user has arranged them last, though the other window closed later";
+
+    LetterFrame* arranged = OpenLetter(*letters);
+    arranged->bar.InsertButton(CZynToolbarButton(701, CZynToolbarButton::NoImage));
+    arranged->bar.OnArranged();
+    app.m_pMainWnd = next;
+    next->SendMessage(WM_CLOSE); // the other one goes with it
+    next = OpenLetter(*letters);
+    EXPECT_EQ(next->bar.GetCount(), 1);
     next->DestroyWindow();
 }
 
