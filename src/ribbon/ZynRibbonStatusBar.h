@@ -46,7 +46,7 @@ public:
 
     CZynImageStrip m_images; // of panes with an image of their own
     CZynImageStrip m_disabledImages;
-    BOOL m_bForwardSize = FALSE;     // the size command of its system menu is the frame's
+    BOOL m_bForwardSize = TRUE;      // the size command of its system menu is the frame's
     BOOL m_bDontNotifyFrame = FALSE; // when it is shown
 
 protected:

@@ -56,6 +56,20 @@ TEST_F(ZynRibbonStatusBarTest, ButtonsHaveRoomForTheirTexts)
     EXPECT_GT(longer->GetRect().Width(), shorter->GetRect().Width() + 40);
 }
 
+TEST_F(ZynRibbonStatusBarTest, ItsGripAndLowerEdgeSizeTheWindow)
+{
+    CRect client, before, after;
+    bar.GetClientRect(client);
+    for (const POINT from : {POINT{client.right - 3, client.bottom - 3}, POINT{100, client.bottom - 1}}) {
+        frame->GetWindowRect(before);
+        test::Drag(bar, from, {from.x, from.y + 40});
+        frame->GetWindowRect(after);
+        EXPECT_EQ(after.Height(), before.Height() + 40);
+    }
+    bar.GetClientRect(after);
+    EXPECT_EQ(after, client);
+}
+
 // Or what is typed next would choose commands.
 TEST_F(ZynRibbonStatusBarTest, AClickLeavesTheKeyTipsOfTheRibbon)
 {
