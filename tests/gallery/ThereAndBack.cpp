@@ -260,8 +260,7 @@ constexpr struct {
     {"theme", "ButtonAppearance", "buttons that a theme has drawn stay the library's"},
     {"theme", "RibbonCustomizeTabsPlain", "buttons that a theme has drawn stay the library's"},
     {"theme", "RibbonCustomizeToolbarPlain", "buttons that a theme has drawn stay the library's"},
-    {"theme", "Charts3D", "the page makes its charts anew, and they are turned no more"},
-    {"theme", "ChartKinds", "the page makes its charts anew, for another scale than before"},
+    {"theme", "Chart", "the page makes its charts anew, as they were before they were turned or scaled"},
     {"double", "ChartKinds", "the page is larger than the screen then"},
 };
 
