@@ -14,7 +14,12 @@ void CZynGridCtrl::SetSortColumn(int column, BOOL ascending, BOOL add)
     std::optional<CWaitCursor> waiting;
     if (m_bWaitCursor && m_hWnd)
         waiting.emplace();
+    const HWND hwnd = m_hWnd;
     if (!PauseEdit(0))
+        return;
+    if (m_virtual.on) // what was selected will stand elsewhere, and nobody tells where
+        SetCurSel(CZynGridItemID(), 0, FALSE);
+    if (hwnd && !LivesAs(hwnd))
         return;
     m_columns.SetSortColumn(column, ascending, add);
     m_bRowsDirty = TRUE;

@@ -132,6 +132,14 @@ TEST_F(ZynGridCtrlVirtualTest, TheKeyboardBringsWholeRowsIntoView)
     }
 }
 
+TEST_F(ZynGridCtrlVirtualTest, SortingLeavesNoOtherRowSelected)
+{
+    grid.EnableVirtualMode(TRUE, 1000, &Source::Fill, LPARAM(&source));
+    grid.SetCurSel(7, 1, SM_SELECT | SM_SINGLE);
+    grid.ToggleSortColumn(2);
+    EXPECT_EQ(grid.GetCurSelRow(), nullptr);
+}
+
 TEST_F(ZynGridCtrlVirtualTest, WholeRowsAreCopied)
 {
     grid.EnableVirtualMode(TRUE, 1000, &Source::Fill, LPARAM(&source));
