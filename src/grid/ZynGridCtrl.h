@@ -1322,6 +1322,7 @@ protected:
     std::unique_ptr<CZynGridFilterParamsProvider> m_pFilterParams;
     CString m_strNoMatch;
     void MakeFilterBar();
+    BOOL EmptyFilterBar(); // FALSE: somebody who heard of it has closed the grid
     void ColorFilterEdit(CWnd& edit);
     void PlaceFilterEdit(CWnd& edit, int column, const CRect& rect);
     void ShiftFilters(int insertedColumn);

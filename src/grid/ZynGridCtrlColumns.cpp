@@ -22,10 +22,7 @@ int CZynGridCtrl::InsertColumn(int position, LPCTSTR caption, int width, int ima
 
 void CZynGridCtrl::DeleteAllColumns()
 {
-    const HWND hwnd = m_hWnd;
-    if (m_bFilterBar)
-        ClearAllFilters();
-    if (hwnd && !LivesAs(hwnd))
+    if (m_bFilterBar && m_hWnd && !EmptyFilterBar())
         return;
     if (m_pFilterParams)
         m_pFilterParams->m_map.RemoveAll();

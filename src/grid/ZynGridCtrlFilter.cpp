@@ -272,26 +272,27 @@ void CZynGridCtrl::SetFilterBarText(int column, const CString& text)
 
 void CZynGridCtrl::ClearAllFilters()
 {
-    if (!m_hWnd)
-        return;
+    if (m_hWnd && EmptyFilterBar())
+        SetFocus();
+}
+
+BOOL CZynGridCtrl::EmptyFilterBar()
+{
     const HWND hwnd = m_hWnd;
-    {
-        m_bApplyLocked = TRUE;
-        for (int column = 0; column < m_columns.GetColumnCount(); ++column) {
-            CWnd* edit = m_columns.GetColumnFilterEdit(column);
-            if (edit && edit->GetWindowTextLength() > 0)
-                edit->SetWindowText(u"");
-            else
-                SetFilterBarText(column, CString()); // of a host, without a field
-            if (!LivesAs(hwnd))
-                return;
-        }
-        m_bApplyLocked = FALSE;
+    m_bApplyLocked = TRUE;
+    for (int column = 0; column < m_columns.GetColumnCount(); ++column) {
+        CWnd* edit = m_columns.GetColumnFilterEdit(column);
+        if (edit && edit->GetWindowTextLength() > 0)
+            edit->SetWindowText(u"");
+        else
+            SetFilterBarText(column, CString()); // of a host, without a field
+        if (!LivesAs(hwnd))
+            return FALSE;
     }
+    m_bApplyLocked = FALSE;
     m_nFilterFocusColumn = -1;
     ApplyFilter(-1);
-    if (LivesAs(hwnd))
-        SetFocus();
+    return LivesAs(hwnd);
 }
 
 void CZynGridCtrl::OnClearAllFilters()

@@ -74,6 +74,14 @@ TEST_F(ZynGridFilterTest, WhoHasScrolledSeesTheFirstRowsThatAreFound)
     EXPECT_EQ(grid.GetVScrollPos(), 0);
 }
 
+TEST_F(ZynGridFilterTest, OtherColumnsLeaveTheFocusToWhoIsTypingElsewhere)
+{
+    grid.EnableFilterBar(TRUE);
+    ::SetFocus(window);
+    grid.DeleteAllColumns();
+    EXPECT_EQ(GetFocus(), HWND(window));
+}
+
 TEST_F(ZynGridFilterTest, FieldsAreAsWideAsTheirColumnsBesideTheScrollBar)
 {
     for (int i = 0; i < 40; ++i)
