@@ -401,9 +401,11 @@ std::vector<CZynToolbarButton*> WithAbsentButtons(const CZynToolBar& bar, const 
 
 CZynToolbarButton* FindReturned(const CZynToolBar& bar, const CZynToolbarButton& button)
 {
+    if (!button.m_nID || !bar.IsRestoredFromRegistry())
+        return nullptr;
     std::vector<CZynToolbarButton*> returned = GetArrangedButtons(bar);
     std::erase_if(returned, [](const auto* each) { return !each->m_bReturned; });
-    return button.m_nID ? Find(returned, button) : nullptr;
+    return Find(returned, button);
 }
 
 void SaveProgramButtons(const CZynToolBar& bar, CZynRegistry& registry)
