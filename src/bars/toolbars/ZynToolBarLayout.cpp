@@ -703,6 +703,7 @@ void CZynToolBar::OnAfterFloat()
 {
     m_bInMiniFrame = TRUE;
     CZynBaseToolBar::OnAfterFloat();
+    UpdateWindowRegion(); // it may have got its size while it was still docked
     const int room = CZynCommonTools::GetMonitorRectFromWindow(this).Width() * 9 / 10;
     CalcSize(std::min(m_nMRUWidth, room), FALSE); // or else the whole frame may not find room on the screen
     if (auto* mini = DYNAMIC_DOWNCAST(CZynMiniFrameWnd, GetParent()))

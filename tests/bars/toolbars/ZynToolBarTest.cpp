@@ -1515,3 +1515,15 @@ TEST_F(ZynToolBarTest, AFloatingBarInOneRowStaysInItWhenItsButtonsGrow)
 }
 
 }
+
+TEST_F(ZynToolBarTest, OnlyDockedBarsHaveRoundCorners)
+{
+    CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(43));
+    CZynToolBar bar;
+    Dock(bar);
+    CRect shape;
+    EXPECT_TRUE(::GetWindowRgnBox(bar, shape));
+    ASSERT_TRUE(bar.FloatControlBar(CRect(300, 300, 600, 400), ZYN_DOCK_RECT));
+    EXPECT_FALSE(::GetWindowRgnBox(bar, shape));
+    CZynVisualManager::SetManagerClass(nullptr);
+}
