@@ -90,7 +90,8 @@ bool DrawToolBar(HDC dc, int part, int state, const RECT& rect)
     enum { Button = 1, DropDown, Split, SplitDropDown, Separator, SeparatorVert };
     const COLORREF line = Colors().line;
     if (part >= Button && part <= SplitDropDown) {
-        DrawHighlight(dc, rect, state);
+        if (state != Disabled) // its dull image says enough
+            DrawHighlight(dc, rect, state);
     } else if (part == Separator) {
         const int x = (rect.left + rect.right - LineWidth()) / 2, gap = Scaled(2);
         Fill(dc, {x, rect.top + gap, x + LineWidth(), rect.bottom - gap}, line);

@@ -21,6 +21,7 @@
 #include "support/Program.h"
 #include "theme/ThemeRegistry.h"
 #include "theme/ZynVisualManager.h"
+#include "theme/ZynWinXPVisualManager.h"
 
 using namespace test;
 
@@ -1525,5 +1526,22 @@ TEST_F(ZynToolBarTest, OnlyDockedBarsHaveRoundCorners)
     EXPECT_TRUE(::GetWindowRgnBox(bar, shape));
     ASSERT_TRUE(bar.FloatControlBar(CRect(300, 300, 600, 400), ZYN_DOCK_RECT));
     EXPECT_FALSE(::GetWindowRgnBox(bar, shape));
+    CZynVisualManager::SetManagerClass(nullptr);
+}
+
+TEST_F(ZynToolBarTest, ADisabledButtonHasNoBoxInTheDesktopsLook)
+{
+    CZynVisualManager::SetManagerClass(RUNTIME_CLASS(CZynWinXPVisualManager));
+    CZynToolBar bar;
+    Dock(bar);
+    const auto takeCorner = [&](UINT style) {
+        bar.SetButtonStyle(0, style);
+        Settle();
+        CRect rect = bar.GetButton(0)->GetRect();
+        bar.ClientToScreen(rect);
+        return TakeArea(CRect(rect.TopLeft(), CSize(3, 3)));
+    };
+    const Picture usual = takeCorner(0);
+    EXPECT_EQ(Differences(takeCorner(CZynToolbarButton::Disabled), usual), 0);
     CZynVisualManager::SetManagerClass(nullptr);
 }
