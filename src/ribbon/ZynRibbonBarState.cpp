@@ -233,16 +233,18 @@ BOOL CZynRibbonBar::LoadState(LPCTSTR profileName, int index, UINT id)
         m_absentCommands.Forget(); // those in it have the numbers of now
     }
 
-    int autoHide = FALSE, minimized = FALSE, simplified = FALSE;
+    int autoHide = FALSE, minimized = IsMinimized(), simplified = FALSE;
     registry.Read(u"InAutoHide", autoHide);
     if (autoHide && !m_bVMDrawsCaption && m_bAutoHideEnabled) {
         SetAutoHideMode(TRUE);
     } else {
+        if (m_bAutoHideMode)
+            SetAutoHideMode(FALSE);
         registry.Read(u"IsMinimized", minimized);
-        if (minimized && !IsMinimized()) {
+        if ((minimized != FALSE) != IsMinimized()) {
+            SetMinimizedState(minimized);
             if (m_pActiveCategory)
-                m_pActiveCategory->ExpandRibbon(FALSE, TRUE);
-            m_nRibbonState |= StateMinimized;
+                m_pActiveCategory->ExpandRibbon(!minimized, TRUE);
         }
     }
     CString customization;

@@ -367,6 +367,24 @@ TEST_F(RibbonBarTest, MinimizesAndComesBackAfterARestart)
     EXPECT_GE(GetHeight(), whole);
 }
 
+TEST_F(RibbonBarTest, ALayoutThatWasStoredWithTheWholeRibbonBringsItBack)
+{
+    const int whole = GetHeight();
+    ASSERT_TRUE(bar.SaveState(Profile, 21));
+    bar.ToggleMinimize();
+    ASSERT_TRUE(bar.SaveState(Profile, 22));
+    for (int layout : {21, 22, 21}) {
+        ASSERT_TRUE(bar.LoadState(Profile, layout));
+        test::Settle();
+        EXPECT_EQ(bar.IsMinimized(), layout == 22);
+        EXPECT_EQ(GetHeight() == whole, layout == 21);
+    }
+    bar.SetAutoHideMode(TRUE);
+    ASSERT_TRUE(bar.IsAutoHideModeOn());
+    ASSERT_TRUE(bar.LoadState(Profile, 21));
+    EXPECT_FALSE(bar.IsAutoHideModeOn());
+}
+
 TEST_F(RibbonBarTest, NothingStaysPressedWhenTheMouseLetsGoElsewhere)
 {
     const auto slideOff = [this](CZynBaseRibbonElement& element) {
