@@ -669,7 +669,8 @@ void CZynStatusBar::PaintText(CDC* dc, CZynStatusPaneRecord* pane, CRect rect, C
     }
     const COLORREF oldColor = dc->SetTextColor(Theme().GetStatusBarPaneTextColor(this, pane));
     const BOOL isEnabled = !(pane->nStyle & SBPS_DISABLED);
-    if (!isEnabled || (pane->clrBackground != NoColor && pane->clrText == NoColor))
+    const BOOL isMixed = (pane->clrBackground == NoColor) != (pane->clrText == NoColor); // one is the program's only
+    if (!isEnabled || isMixed)
         KeepTextReadable(dc, rect, isEnabled);
     TranslatePaneText(text, pane, FALSE);
     dc->DrawText(text, rect, format);

@@ -3,6 +3,8 @@
 #include "core/ZynCommonTools.h"
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
+#include "drawing/ReadableColor.h"
+#include "support/Picture.h"
 #include "support/Program.h"
 
 using namespace test;
@@ -128,6 +130,19 @@ TEST_F(ZynStatusBarTest, CommandsEnableCheckAndNamePanes)
     bar.OnUpdateCmdUI(&target, FALSE);
     EXPECT_EQ(bar.GetPaneStyle(1), 0u);
     EXPECT_EQ(bar.GetPaneText(1), u"on");
+}
+
+TEST_F(ZynStatusBarTest, AColorOfTheProgramCanBeReadOnTheGroundOfTheTheme)
+{
+    const COLORREF ground = TakeWindow(bar).At(5, 12);
+    bar.SetPaneText(0, u"00:15");
+    bar.SetPaneTextColor(0, ground);
+    const Picture pane = TakeWindow(bar).Part(PaneRect(0));
+    double best = 1;
+    for (int y = 0; y < pane.height; ++y)
+        for (int x = 0; x < pane.width; ++x)
+            best = std::max(best, GetContrast(pane.At(x, y), ground));
+    EXPECT_GT(best, 4);
 }
 
 TEST_F(ZynStatusBarTest, ManySmallStepsOfAProgressAreDrawnOnlyWhereItMoves)
