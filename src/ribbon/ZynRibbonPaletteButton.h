@@ -180,6 +180,7 @@ public:
     void TakeItems(const CZynBaseRibbonElement& source) override;
     CRect GetKeyTipRect(CDC* dc, BOOL menu) override;
     BOOL OnKeyTipPressed(BOOL menu) override;
+    void OnClick(CPoint point) override;
     BOOL OnMouseButtonDown(CPoint point) override;
     BOOL OnMouseButtonUp(CPoint point) override;
 

@@ -480,6 +480,14 @@ void CZynRibbonPaletteButton::DrawImage(CDC* dc, BOOL small, CRect rect)
 
 // --- Mouse and key tips
 
+void CZynRibbonPaletteButton::OnClick(CPoint point)
+{
+    if (!m_bButtonMode && !m_pParentMenu && GetLastSelectedItem(GetMemoryKey()) < 0)
+        ShowPopupMenu(); // there is no item yet that the command could be for
+    else
+        CZynRibbonButton::OnClick(point);
+}
+
 BOOL CZynRibbonPaletteButton::OnMouseButtonDown(CPoint point)
 {
     return IsButtonMode() && CZynRibbonButton::OnMouseButtonDown(point);

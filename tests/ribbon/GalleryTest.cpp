@@ -346,6 +346,26 @@ TEST_F(GalleryTest, TheToolbarsUndoListFollowsTheRibbons)
     EXPECT_NE(IconOf(Shown(), 1), nullptr);
 }
 
+TEST_F(GalleryTest, ItsButtonOpensItUntilAnItemIsChosen)
+{
+    AddGallery(9)->SelectItem(-1);
+    bar.SetQuickAccessToolbarOnTop(FALSE);
+    CZynCommandIdList commands;
+    commands.AddTail(Styles);
+    bar.SetQuickAccessCommands(commands);
+    Relayout();
+    TakeLog();
+    const CRect button = bar.GetQuickAccessToolbar().GetButton(0)->GetRect();
+    test::Click(bar, button.left + 5, button.top + 5);
+    EXPECT_EQ(TakeLog(), Lines());
+    ASSERT_NE(Shown(), nullptr);
+    ClickOn(IconOf(Shown(), 2));
+    EXPECT_EQ(TakeLog(), Lines{"command 2001"});
+    test::Click(bar, button.left + 5, button.top + 5); // the same once more
+    EXPECT_EQ(TakeLog(), Lines{"command 2001"});
+    EXPECT_EQ(Shown(), nullptr);
+}
+
 TEST_F(GalleryTest, AColorIsSharedByTheButtonsOfTheCommand)
 {
     auto* ink = new CZynRibbonColorButton(Ink, u"Ink", FALSE, 0, 0, RGB(1, 2, 3));
