@@ -122,6 +122,10 @@ POSITION CZynDockBar::DockControlBar(CZynControlBar* bar, int method, LPCRECT ar
     }
     if (!row)
         return nullptr;
+    // One that got its state before it is docked, as that of a document, stays closed if the user has closed it.
+    const CFrameWnd* frame = GetDockSiteFrameWnd();
+    if (bar->IsRestoredFromRegistry() && !bar->GetRecentVisibleState() && frame && !frame->IsWindowVisible())
+        bar->ShowWindow(SW_HIDE);
     row->AddControlBar(bar, method, rect, FALSE);
     // A bar may arrange itself anew for its place.
     const int newThickness = LengthAcross(bar->CalcFixedLayout(FALSE, IsHorizontal()));

@@ -3,6 +3,7 @@
 #include "app/ZynContextMenuManager.h"
 #include "app/ZynUserToolsManager.h"
 #include "app/ZynWorkspace.h"
+#include "bars/docking/ZynDockBar.h"
 #include "bars/toolbars/CustomizeButton.h"
 #include "bars/toolbars/ZynTabbedToolbar.h"
 #include "bars/toolbars/ZynToolbarButton.h"
@@ -817,6 +818,27 @@ TEST_F(ZynToolBarTest, OfBarsWithTheSameNumberTheOneThatTheUserArrangedLastIsKep
         EXPECT_TRUE(bar->SaveState(u"Software\\Test\\"));
     open(last);
     EXPECT_EQ(Ids(last), (std::vector<UINT>{3}));
+}
+
+TEST_F(ZynToolBarTest, ABarThatWasClosedInOneDocumentOpensInTheNextAtOnce)
+{
+    CZynToolBar closed, next;
+    Dock(closed);
+    closed.ShowControlBar(FALSE, FALSE, FALSE);
+    EXPECT_TRUE(closed.SaveState(u"Software\\Test\\"));
+    closed.DestroyWindow();
+
+    frame.ShowWindow(SW_HIDE); // as that of a new document
+    Load(next);
+    next.EnableDocking(CBRS_ALIGN_ANY);
+    next.LoadState(u"Software\\Test\\");
+    frame.GetDockManager()->DockControlBar(&next);
+    frame.ShowWindow(SW_SHOW);
+    EXPECT_FALSE(next.IsVisible());
+    next.ShowControlBar(!next.IsVisible(), FALSE, FALSE);
+    CRect row;
+    next.GetParentDockBar()->GetWindowRect(row);
+    EXPECT_GT(row.Height(), 0);
 }
 
 TEST_F(ZynToolBarTest, AMenuThatCodeInsertsStaysWhereTheUserPutItWhenItGetsAnItem)
