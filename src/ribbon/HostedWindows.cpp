@@ -28,15 +28,14 @@ void Remember(const CZynRibbonBar& bar, HWND focus)
     g_fieldBefore = {};
 }
 
-// A frame would give the focus to its document, where what is typed next may replace the selected cell.
+}
+
 BOOL IsOnBar(HWND window, HWND frame)
 {
     BOOL isOnBar = FALSE;
     for (; window && window != frame; window = ::GetParent(window)) // of a floating one it is the frame, too
         isOnBar = isOnBar || DYNAMIC_DOWNCAST(CZynControlBar, CWnd::FromHandlePermanent(window));
     return window && isOnBar;
-}
-
 }
 
 BOOL HoldsWindow(const CZynRibbonElementArray& elements, HWND window)
@@ -105,6 +104,7 @@ void GiveFocusBack(const CZynRibbonBar* bar)
         field.GoOn();
         return;
     }
+    // A frame would give the focus to its document, where what is typed next may replace the selected cell.
     const BOOL isHere = bar->GetFrame() ? IsOnBar(g_focusBefore, *home) : ::IsChild(*home, g_focusBefore);
     // Who has opened a document goes on there; not so in the next one, when he has closed his.
     const BOOL isClosed = g_viewBefore && !::IsWindow(g_viewBefore);

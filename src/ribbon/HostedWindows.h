@@ -7,6 +7,9 @@ namespace ribbon
 // The window belongs to one of them.
 BOOL HoldsWindow(const CZynRibbonElementArray& elements, HWND window);
 
+// In a pane or on a toolbar of the frame, be it a floating one.
+BOOL IsOnBar(HWND window, HWND frame);
+
 // A button goes down. An edit that has the focus may give it up.
 void LeaveEditOnClick(const CZynRibbonElementArray& elements, const MSG* msg);
 

@@ -228,8 +228,8 @@ void CZynRibbonBar::ShowKeyTips(CZynBaseAccessibleObject* owner, BOOL setFocus)
     DestroyKeyTips();
     m_pKeyTipEscapeTarget = nullptr;
     m_pKeyTipOwner = owner;
-    CWnd* frame = GetFrame() ? static_cast<CWnd*>(GetFrame()) : GetOwnerWindow();
-    if (!HasFocusWithin(AfxGetSafeHwnd(frame)))
+    const HWND frame = AfxGetSafeHwnd(GetFrame() ? static_cast<CWnd*>(GetFrame()) : GetOwnerWindow());
+    if (!HasFocusWithin(frame) && !ribbon::IsOnBar(::GetFocus(), frame))
         return;
 
     // An element stands for the level that it belongs to.

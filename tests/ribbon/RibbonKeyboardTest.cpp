@@ -139,6 +139,25 @@ TEST_F(RibbonKeyboardTest, WhoWasWritingInAPaneGoesOnThereAfterACommandByItsLett
     EXPECT_NE(CWnd::GetFocus(), &notes);
 }
 
+TEST_F(RibbonKeyboardTest, AltWithALetterAlsoLeadsThereFromAFloatingPane)
+{
+    NotesPane notesPane(frame);
+    auto& [pane, notes] = notesPane;
+    pane.FloatControlBar(CRect(500, 300, 700, 450), ZYN_DOCK_UNKNOWN);
+    for (int before : {0, 250}) { // tips come after a moment
+        bar.SetActiveCategory(bar.GetCategory(0));
+        notes.SetFocus();
+        test::HoldKey(VK_MENU);
+        test::Pass(before);
+        EXPECT_EQ(bar.GetKeyTipLevel(), before ? 0 : -1);
+        test::Key('I');
+        test::ReleaseKey(VK_MENU);
+        EXPECT_EQ(bar.GetActiveCategory(), insert);
+        test::Key('T');
+        EXPECT_EQ(CWnd::GetFocus(), &notes);
+    }
+}
+
 TEST_F(RibbonKeyboardTest, WhoWasWritingInAFieldGoesOnThereToo)
 {
     auto* size = new CZynRibbonEdit(2001, 80);
