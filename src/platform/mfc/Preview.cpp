@@ -485,8 +485,10 @@ void CPreviewView::OnKeyDown(UINT character, UINT repCnt, UINT flags)
     case VK_DOWN: OnVScroll(SB_LINEDOWN, 0, nullptr); return;
     case VK_LEFT: OnHScroll(SB_LINEUP, 0, nullptr); return;
     case VK_RIGHT: OnHScroll(SB_LINEDOWN, 0, nullptr); return;
-    case VK_ADD: OnZoomIn(); return;
-    case VK_SUBTRACT: OnZoomOut(); return;
+    case VK_ADD:
+    case VK_OEM_PLUS: OnZoomIn(); return;
+    case VK_SUBTRACT:
+    case VK_OEM_MINUS: OnZoomOut(); return;
     default: CScrollView::OnKeyDown(character, repCnt, flags);
     }
 }

@@ -248,6 +248,10 @@ TEST_F(PrintingTest, ThePreviewShowsThePagesAndGivesThePlaceBack)
         EXPECT_EQ(preview->m_nCurrentPage, UINT(Pages - 1));
         preview->SendMessage(WM_COMMAND, AFX_ID_PREVIEW_ZOOMIN);
         EXPECT_EQ(preview->m_nZoomState, UINT(CPreviewView::ZOOM_MIDDLE));
+        test::Key(VK_OEM_PLUS); // a notebook has no other one
+        EXPECT_EQ(preview->m_nZoomState, UINT(CPreviewView::ZOOM_IN));
+        test::Key(VK_OEM_MINUS);
+        EXPECT_EQ(preview->m_nZoomState, UINT(CPreviewView::ZOOM_MIDDLE));
         CWnd* zoomOut = frame->GetDlgItem(AFX_IDW_PREVIEW_BAR)->GetDlgItem(AFX_ID_PREVIEW_ZOOMOUT);
         zoomOut->EnableWindow();
         zoomOut->SetFocus(); // as a click does
