@@ -22,6 +22,7 @@
 IMPLEMENT_DYNAMIC(CZynBaseControlBar, CZynWnd)
 
 BEGIN_MESSAGE_MAP(CZynBaseControlBar, CZynWnd)
+ON_WM_CREATE()
 ON_WM_PAINT()
 ON_WM_ERASEBKGND()
 ON_WM_SETTINGCHANGE()
@@ -37,6 +38,15 @@ END_MESSAGE_MAP()
 CZynBaseControlBar::~CZynBaseControlBar()
 {
     DestroyThemedIcons();
+}
+
+int CZynBaseControlBar::OnCreate(LPCREATESTRUCT createStruct)
+{
+    if (CZynWnd::OnCreate(createStruct) == -1)
+        return -1;
+    if (IsOnDialog(this) && !(createStruct->style & WS_TABSTOP))
+        ModifyStyleEx(0, WS_EX_CONTROLPARENT); // the Tab key finds what lies in it
+    return 0;
 }
 
 void CZynBaseControlBar::DestroyThemedIcons()

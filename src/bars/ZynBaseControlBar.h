@@ -189,6 +189,7 @@ public:
 protected:
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
 
+    afx_msg int OnCreate(LPCREATESTRUCT createStruct);
     afx_msg void OnPaint();
     afx_msg BOOL OnEraseBkgnd(CDC* dc) { return TRUE; }
     afx_msg void OnSettingChange(UINT flags, LPCTSTR section);

@@ -156,8 +156,6 @@ int CZynDockingControlBar::OnCreate(LPCREATESTRUCT createStruct)
 {
     if (CZynControlBar::OnCreate(createStruct) == -1)
         return -1;
-    if (IsOnDialog(this))
-        ModifyStyleEx(0, WS_EX_CONTROLPARENT); // the Tab key finds what lies in it
     // The window before it may have been pinned, or a document.
     m_bAutoHideMode = m_bSliding = m_bSlidingIn = m_bKeepSlidOut = FALSE;
     m_nCheckTimer = m_nSlideTimer = 0;

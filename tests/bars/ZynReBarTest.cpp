@@ -226,3 +226,25 @@ TEST_F(ZynReBarTest, ALayoutUnderWayForgetsNoneThatIsDue)
     frame.DestroyWindow();
     app.m_pMainWnd = nullptr;
 }
+
+TEST_F(ZynReBarTest, OnADialogTabLeadsThroughItsFields)
+{
+    struct Dialog : CDialog {
+        DLGTEMPLATE header{WS_POPUP | WS_VISIBLE, 0, 0, 0, 0, 300, 100};
+        WORD noMenuClassTitle[3]{};
+    } dialog;
+    ASSERT_TRUE(dialog.CreateIndirect(&dialog.header));
+    CZynReBar rebar;
+    ASSERT_TRUE(rebar.Create(&dialog));
+    rebar.SetWindowPos(nullptr, 0, 0, 300, 30, SWP_NOZORDER | SWP_SHOWWINDOW);
+    CEdit fields[3];
+    for (int i = 0; i < 3; i++)
+        fields[i].Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP, CRect(50 * i, 0, 50 * i + 40, 20),
+                         i < 2 ? static_cast<CWnd*>(&rebar) : &dialog, UINT(i + 1));
+    fields[0].SetFocus();
+    for (int i : {1, 2, 0}) {
+        test::Key(VK_TAB);
+        EXPECT_EQ(CWnd::GetFocus(), &fields[i]);
+    }
+    dialog.DestroyWindow();
+}
