@@ -44,3 +44,11 @@ inline BOOL IsOnDialog(const CWnd* window)
             return TRUE;
     return FALSE;
 }
+
+// The dialog that it lies in, where that has a window of its own. Null in the main window and its panes, also floating
+// ones: dialogs there are parts of the frame.
+inline CWnd* DialogWindowAround(const CWnd* window)
+{
+    CWnd* top = CWnd::FromHandle(::GetAncestor(window->m_hWnd, GA_ROOT));
+    return CZynCommonTools::IsWindowClass(top, u"#32770") ? top : nullptr;
+}

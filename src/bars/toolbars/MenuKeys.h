@@ -24,8 +24,8 @@ inline BOOL FocusNextField(CWnd& field)
 // For the document, or the dialog that the bar is on.
 inline void LeaveField(CWnd& field)
 {
-    CWnd* top = CWnd::FromHandle(::GetAncestor(field.m_hWnd, GA_ROOT));
-    if (CWnd* around = IsOnDialog(&field) ? top : field.GetTopLevelFrame())
+    CWnd* dialog = DialogWindowAround(&field);
+    if (CWnd* around = dialog ? dialog : field.GetTopLevelFrame())
         around->SetFocus();
 }
 

@@ -833,7 +833,8 @@ CCmdTarget* CZynToolBar::GetUpdateTarget() const
 {
     CWnd* target = GetCommandTarget();
     CFrameWnd* frame = DYNAMIC_DOWNCAST(CFrameWnd, target) ? nullptr : GetParentFrame();
-    return frame && frame->IsChild(this) ? frame : target; // not the one behind a dialog
+    const BOOL isBehind = frame && !frame->IsChild(this) && DialogWindowAround(this); // else the pane is floating
+    return frame && !isBehind ? frame : target;
 }
 
 void CZynToolBar::UpdateButton(int index)

@@ -357,7 +357,7 @@ BOOL CZynToolbarMenuButton::OpenPopupMenu(CWnd* window)
     popupMenu->m_pParentButton = this;
     m_pPopupMenu = popupMenu;
     // A dialog gets the menu's commands, as it gets those of other buttons.
-    CWnd* dialog = toolBar && !parentMenuBar ? DYNAMIC_DOWNCAST(CDialog, toolBar->GetOwner()) : nullptr;
+    CWnd* dialog = toolBar && !parentMenuBar ? DYNAMIC_DOWNCAST(CDialog, toolBar->GetUpdateTarget()) : nullptr;
     if (CWnd* target = m_pWndMessage ? m_pWndMessage : dialog)
         popupMenu->SetMessageWnd(target);
     BOOL opened = popupMenu->Create(window, point.x, point.y, menu, locked);

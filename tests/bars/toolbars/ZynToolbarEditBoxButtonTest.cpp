@@ -119,6 +119,19 @@ TEST_F(ZynToolbarEditBoxButtonTest, InADialogTabAndEscapeLeadToItsOtherFields)
         EXPECT_TRUE(dialog.IsWindowVisible());
         dialog.DestroyWindow();
     }
+
+    frame->EnableWindow();
+    CWnd pane; // floating
+    pane.CreateEx(0, AfxRegisterWndClass(0), u"", WS_POPUP | WS_VISIBLE, CRect(900, 100, 1100, 300), frame, 0);
+    Dialog part;
+    part.header.style = WS_CHILD | WS_VISIBLE;
+    ASSERT_TRUE(part.CreateIndirect(&part.header, &pane));
+    CZynToolBar bar;
+    bar.Create(&part);
+    bar.InsertButton(CZynToolbarEditBoxButton(Command, -1, 80));
+    static_cast<CZynToolbarEditBoxButton*>(bar.GetButton(0))->GetEditCtrl()->SetFocus();
+    Key(VK_ESCAPE);
+    EXPECT_EQ(CWnd::GetFocus(), frame);
     frame->DestroyWindow();
 }
 
