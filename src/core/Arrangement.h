@@ -15,7 +15,6 @@ public:
     bool IsOlder(const CString& key) const { return m_number < m_stored[key]; }
     void OnStored(const CString& key) { m_stored[key] = m_number; }
     void OnLoaded(const CString& key) { m_number = std::max(m_number, m_stored[key]); }
-    static void OnDeleted(const CString& key) { m_stored[key] = ++m_last; } // other windows may still show it
 
 private:
     unsigned m_number = 0;

@@ -171,7 +171,8 @@ BOOL CZynToolBar::LoadState(LPCTSTR profile, int index, UINT id)
 BOOL CZynToolBar::RemoveStateFromRegistry(LPCTSTR profile, int index, UINT id)
 {
     const CString key = GetStateKey(ZYN_CONTROL_BARS_SECTION, StateName, profile, index, id);
-    Arrangement::OnDeleted(key);
+    m_arrangement.Change(); // other windows may still have the bar
+    m_arrangement.OnStored(key);
     CZynRegistryHolder holder;
     return holder.GetRegistry(FALSE, FALSE).DeleteKey(key);
 }

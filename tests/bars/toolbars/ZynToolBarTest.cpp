@@ -818,6 +818,12 @@ TEST_F(ZynToolBarTest, OfBarsWithTheSameNumberTheOneThatTheUserArrangedLastIsKep
         EXPECT_TRUE(bar->SaveState(u"Software\\Test\\"));
     open(last);
     EXPECT_EQ(Ids(last), (std::vector<UINT>{3}));
+
+    old.RemoveStateFromRegistry(u"Software\\Test\\"); // by the program, which begins anew
+    EXPECT_TRUE(old.SaveState(u"Software\\Test\\"));
+    CZynToolBar anew;
+    open(anew);
+    EXPECT_EQ(Ids(anew), (std::vector<UINT>{1, 2, 3}));
 }
 
 TEST_F(ZynToolBarTest, ABarThatWasClosedInOneDocumentOpensInTheNextAtOnce)
