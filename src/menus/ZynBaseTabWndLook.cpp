@@ -112,6 +112,8 @@ BOOL CZynBaseTabWnd::SetTabIcon(int index, int image)
     CZynTabRecord* tab = GetTab(index);
     if (!tab)
         return FALSE;
+    if (!tab->m_hIcon && tab->m_nImage == image)
+        return TRUE; // programs tell it again and again
     tab->SetIcon(nullptr);
     tab->m_nImage = image;
     RecalcLayout();
