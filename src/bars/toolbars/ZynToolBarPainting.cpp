@@ -18,6 +18,7 @@
 #include "core/ZynWindowGuard.h"
 #include "drawing/ZynMemoryDC.h"
 #include "frames/ZynLibraryFrame.h"
+#include "menus/ZynPopupMenu.h"
 #include "theme/ZynVisualManager.h"
 
 namespace
@@ -405,6 +406,9 @@ BOOL CZynToolBar::OnNeedTipText(UINT, NMHDR* header, LRESULT* result)
 {
     if (!m_pToolTip || header->hwndFrom != m_pToolTip->GetSafeHwnd())
         return FALSE;
+    const HWND menu = AfxGetSafeHwnd(CZynPopupMenu::GetActiveMenu());
+    if (menu && !::IsChild(menu, m_hWnd))
+        return FALSE; // the bar doesn't follow the mouse now
     CPoint point;
     ::GetCursorPos(&point);
     ScreenToClient(&point);

@@ -536,22 +536,33 @@ TEST_F(ZynToolBarTest, ABarInATabbedToolbarStaysThere)
     EXPECT_EQ(bar.GetParent(), parent);
 }
 
-TEST_F(ZynToolBarTest, ATooltipNamesTheCommand)
+TEST_F(ZynToolBarTest, ATooltipNamesTheCommandUnlessAMenuIsOpen)
 {
     CZynToolBar bar;
     Dock(bar);
-    const CPoint cut = Middle(bar, 1004);
-    Move(bar, cut.x, cut.y);
-    Pass(1500);
-    CString text;
-    for (HWND window = ::GetTopWindow(nullptr); window; window = ::GetWindow(window, GW_HWNDNEXT)) {
-        WCHAR name[40] = {};
-        ::GetClassNameW(window, name, 40);
-        if (CString(name) == TOOLTIPS_CLASSW && ::IsWindowVisible(window))
-            CWnd::FromHandle(window)->GetWindowText(text);
-    }
-    EXPECT_EQ(text, u"Cut");
+    const auto showTip = [&](UINT id) {
+        const CPoint button = Middle(bar, id);
+        Move(bar, button.x, button.y);
+        Pass(1500);
+        CString text;
+        for (HWND window = ::GetTopWindow(nullptr); window; window = ::GetWindow(window, GW_HWNDNEXT)) {
+            WCHAR name[40] = {};
+            ::GetClassNameW(window, name, 40);
+            if (CString(name) == TOOLTIPS_CLASSW && ::IsWindowVisible(window))
+                CWnd::FromHandle(window)->GetWindowText(text);
+        }
+        return text;
+    };
+    EXPECT_EQ(showTip(1004), u"Cut");
     TakeWindow(frame).Save("tooltip.png", 2);
+    CMenu items;
+    items.CreatePopupMenu();
+    items.AppendMenu(MF_STRING, 1004, u"Cut");
+    auto* menu = new CZynPopupMenu;
+    ASSERT_TRUE(menu->Create(&frame, 300, 300, items.Detach()));
+    EXPECT_EQ(showTip(1005), u"");
+    menu->SendMessage(WM_CLOSE);
+    EXPECT_EQ(showTip(1004), u"Cut");
 }
 
 TEST_F(ZynToolBarTest, ATooltipNamesTheKeysOnce)
