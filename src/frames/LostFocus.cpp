@@ -7,6 +7,7 @@
 
 #include "bars/ZynDockingControlBar.h"
 #include "core/FocusedField.h"
+#include "core/WindowNesting.h"
 #include "core/WorkingFocus.h"
 #include "menus/ZynPopupMenu.h"
 
@@ -65,6 +66,14 @@ CView* DocumentIn(HWND window)
     return frame ? frame->GetActiveFrame()->GetActiveView() : nullptr;
 }
 
+// By the one that the program has shown meanwhile.
+BOOL IsInCoveredDocument(HWND window)
+{
+    const auto* document = WindowAround<CMDIChildWnd>(window);
+    const CMDIFrameWnd* frame = document ? document->GetMDIFrame() : nullptr;
+    return frame && frame->MDIGetActive() != document;
+}
+
 // Nobody types in a dialog, a form, a pane or the frame of a document itself, unless it says so.
 BOOL HoldsControls(HWND window)
 {
@@ -102,7 +111,7 @@ HWND WhereToGoOn(HWND active, const Place& place)
     HWND left = nullptr;
     for (const HWND window : place.windows) {
         const HWND from = std::exchange(left, window);
-        if (!CanTakeKeys(window) || ::GetAncestor(window, GA_ROOT) != active)
+        if (!CanTakeKeys(window) || IsInCoveredDocument(window) || ::GetAncestor(window, GA_ROOT) != active)
             continue;
         if (const HWND next = HoldsControls(window) ? NextControl(window, from) : nullptr)
             return next;

@@ -71,6 +71,19 @@ TEST_F(ZynMDIFrameWndTest, OpenDocumentsGetNewKeys)
     EXPECT_EQ(CZynKeyboardManager::FindCommandByKey(VK_F8, FVIRTKEY, ann), 701u);
 }
 
+TEST_F(ZynMDIFrameWndTest, WhoIsLedToAHiddenFieldDoesNotTypeInTheDocumentBehind)
+{
+    LetterFrame *ann = Write(u"Ann"), *ben = Write(u"Ben");
+    CEdit hidden;
+    hidden.Create(WS_CHILD, CRect(0, 0, 50, 20), ben->GetActiveView(), 1);
+    frame->ActivateChild(ann);
+    test::Settle();
+    frame->ActivateChild(ben);
+    hidden.SetFocus();
+    test::Settle();
+    EXPECT_EQ(CWnd::GetFocus(), ben->GetActiveView());
+}
+
 TEST_F(ZynMDIFrameWndTest, TheFindDialogSearchesTheDocumentThatIsSeen)
 {
     auto* pages =
