@@ -794,6 +794,11 @@ void CZynShellTree::AddFolder(LPCITEMIDLIST pidl)
 void CZynShellTree::RemoveFolder(HTREEITEM item)
 {
     HTREEITEM parent = GetParentItem(item);
+    HTREEITEM selected = GetSelectedItem();
+    while (selected && selected != item)
+        selected = GetParentItem(selected);
+    if (selected) // whoever was in it goes on above, not in the folder beside it
+        SelectItem(parent);
     DeleteItem(item);
     if (parent && !GetChildItem(parent)) {
         Expand(parent, TVE_COLLAPSE | TVE_COLLAPSERESET);

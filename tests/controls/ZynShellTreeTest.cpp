@@ -245,6 +245,21 @@ TEST_F(ZynShellTreeTest, AFolderThatIsDeletedInTheListLeavesTheTree)
     EXPECT_EQ(Children(""), u"empty Same two ");
 }
 
+TEST_F(ZynShellTreeTest, WhoIsInAFolderThatGoesGoesOnAbove)
+{
+    CZynShellList list;
+    list.Create(WS_CHILD | WS_VISIBLE | LVS_REPORT, CRect(500, 0, 600, 500), &frame, 8);
+    tree.SetShellList(&list);
+    for (const char* name : {"one/same/deep", "empty"}) {
+        list.DisplayFolder(Path(name).c_str());
+        const std::string gone = fs::path(name).begin()->string();
+        tree.OnListItemRenamed(Item(gone).get(), nullptr);
+        CString shown;
+        list.GetCurrentFolderPath(shown);
+        EXPECT_EQ(shown, Path().c_str()) << "not the one beside " << gone;
+    }
+}
+
 TEST_F(ZynShellTreeTest, TheListFollowsKeysOnlyWhenAsked)
 {
     CZynShellList list;
