@@ -783,6 +783,15 @@ void CZynShellList::TellRenamed(LPCITEMIDLIST pidlOld, LPCITEMIDLIST pidlNew) co
     }
 }
 
+void CZynShellList::TellFolderCreated(LPCITEMIDLIST pidl) const
+{
+    for (HWND hwnd : {m_hwndRelatedTree, m_hwndRelatedBreadcrumb}) {
+        CZynShellListPartner* partner = GetPartner(hwnd);
+        if (partner && !partner->IsRegisteredForChanges())
+            partner->OnListFolderCreated(m_pidlCurrent.get(), pidl);
+    }
+}
+
 BOOL CZynShellList::RenameItem(int item, CString name)
 {
     name.TrimLeft();
@@ -829,11 +838,7 @@ BOOL CZynShellList::CreateNewFolder(const CString& name, void* security, BOOL se
         SetItemState(-1, 0, LVIS_SELECTED); // or they would be renamed, opened or deleted with it
         SetItemState(item, LVIS_SELECTED | LVIS_FOCUSED, LVIS_SELECTED | LVIS_FOCUSED);
     }
-    for (HWND hwnd : {m_hwndRelatedTree, m_hwndRelatedBreadcrumb}) {
-        CZynShellListPartner* partner = GetPartner(hwnd);
-        if (partner && !partner->IsRegisteredForChanges())
-            partner->OnListFolderCreated(m_pidlCurrent.get(), pidl);
-    }
+    TellFolderCreated(pidl);
     return TRUE;
 }
 
@@ -983,8 +988,12 @@ void CZynShellList::OnShellChange(LONG event, LPCITEMIDLIST pidl1, LPCITEMIDLIST
                 DoDefaultAction(item);
         }
         break;
-    case SHCNE_CREATE:
     case SHCNE_MKDIR:
+        Refresh();
+        if (guard.IsAlive()) // trees watch only the folders that are open in them
+            TellFolderCreated(pidl1);
+        break;
+    case SHCNE_CREATE:
     case SHCNE_DRIVEADD:
     case SHCNE_UPDATEITEM: Refresh(); break;
     case SHCNE_UPDATEDIR:

@@ -169,6 +169,7 @@ private:
     BOOL RunCommand(int command);
     CZynShellListPartner* GetPartner(HWND hwnd) const;
     void TellRenamed(LPCITEMIDLIST pidlOld, LPCITEMIDLIST pidlNew) const; // its partners
+    void TellFolderCreated(LPCITEMIDLIST pidl) const;
     void OnShellChange(LONG event, LPCITEMIDLIST pidl1, LPCITEMIDLIST pidl2);
     LONG GetNotificationEvents() const;
     void ShowContextMenu(CPoint point, int clicked);

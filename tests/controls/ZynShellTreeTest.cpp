@@ -260,6 +260,25 @@ TEST_F(ZynShellTreeTest, WhoIsInAFolderThatGoesGoesOnAbove)
     }
 }
 
+TEST_F(ZynShellTreeTest, AFolderThatOthersMakeInTheListsGivesItAButton)
+{
+    CZynShellList list;
+    list.Create(WS_CHILD | WS_VISIBLE | LVS_REPORT, CRect(500, 0, 600, 500), &frame, 8);
+    tree.SetShellList(&list);
+    list.DisplayFolder(Path("empty").c_str());
+    list.RegisterNotifications();
+    fs::create_directory(folder / "empty/new");
+    for (int i = 0; i < 500 && !list.GetItemCount(); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        Settle();
+    }
+    TVITEM item{};
+    item.mask = TVIF_CHILDREN;
+    item.hItem = tree.GetSelectedItem();
+    tree.GetItem(&item);
+    EXPECT_TRUE(item.cChildren);
+}
+
 TEST_F(ZynShellTreeTest, TheListFollowsKeysOnlyWhenAsked)
 {
     CZynShellList list;
