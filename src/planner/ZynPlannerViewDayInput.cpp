@@ -69,7 +69,9 @@ BOOL CZynPlannerViewDay::OnKeyDown(UINT key, UINT, UINT)
     const CZynPlannerTimeScale scale = GetTimeScale();
     const auto opening = [&scale](const COleDateTime& time) { return IsEnd(time) ? scale.GetStepStart(time) : time; };
     COleDateTime start = opening(m_dtSelStart), end = opening(m_dtSelEnd);
-    BOOL bothMove = !IsKeyHeld(VK_SHIFT);
+    const COleDateTime first = std::min(m_dtSelStart, m_dtSelEnd), last = std::max(m_dtSelStart, m_dtSelEnd);
+    const BOOL isWholeDay = first == Dates::GetDay(first) && last == Dates::GetDayEnd(last);
+    BOOL bothMove = !IsKeyHeld(VK_SHIFT), scrolls = key != VK_PRIOR && key != VK_NEXT;
     // Today may be in a weekend that isn't shown. Keys that stay on a day then stay on the selected one.
     if (GetDayIndex(m_dtCurrent) < 0 && (key == VK_PRIOR || key == VK_NEXT || key == VK_HOME || key == VK_END))
         SetCurrentDate(end);
@@ -89,13 +91,12 @@ BOOL CZynPlannerViewDay::OnKeyDown(UINT key, UINT, UINT)
         end += move;
         if (bothMove || atEdge)
             start += move;
-        if (bothMove)
-            start = end;
         bothMove = FALSE;
+        scrolls = !isWholeDay;
         break;
     }
     case VK_UP:
-    case VK_DOWN: end = GetNextRow(end, key == VK_DOWN); break;
+    case VK_DOWN: end = isWholeDay && bothMove ? GetEdgeOfWork(FALSE, FALSE) : GetNextRow(end, key == VK_DOWN); break;
     default: return FALSE;
     }
     if (bothMove)
@@ -110,7 +111,7 @@ BOOL CZynPlannerViewDay::OnKeyDown(UINT key, UINT, UINT)
             return TRUE;
     }
     SetSelection(start, end, FALSE);
-    if (key != VK_PRIOR && key != VK_NEXT)
+    if (scrolls)
         EnsureTimeVisible(end, FALSE);
     if (view.IsActive())
         m_pControl->Redraw();

@@ -256,6 +256,17 @@ TEST_F(ZynPlannerManagerCtrlTest, KeysMoveTheSelectedTime)
     EXPECT_EQ(planner.GetDateStart(), At(20));
 }
 
+TEST_F(ZynPlannerManagerCtrlTest, FromAWholeDayArrowsLeadToTheNextOneOrToTheBeginningOfWork)
+{
+    Click(planner, Middle(At(15, 9)).x, 5); // its caption
+    Key(VK_RIGHT);
+    EXPECT_EQ(planner.GetSelectionStart(), At(16));
+    EXPECT_EQ(planner.GetSelectionEnd(), COleDateTime(2024, 5, 16, 23, 59, 59));
+    Key(VK_DOWN);
+    EXPECT_EQ(planner.GetSelectionStart(), At(16, 9));
+    EXPECT_EQ(planner.GetSelectionEnd(), COleDateTime(2024, 5, 16, 9, 29, 59));
+}
+
 TEST_F(ZynPlannerManagerCtrlTest, PagesEndWithTheHoursThatAreShown)
 {
     planner.m_dViewHourFirst = 8;
