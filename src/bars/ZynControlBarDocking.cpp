@@ -453,6 +453,9 @@ BOOL CZynControlBar::FloatControlBar(CRect rect, int method, BOOL show)
     CPoint cursorPoint, dragStartPoint = m_ptDragStart;
     GetCursorPos(&cursorPoint);
     ClientToScreen(&dragStartPoint);
+    // Those that have never floated all begin at the frame's corner.
+    if (rect == m_recentDockInfo.m_rectRecentFloat && !CZynDockManager::IsRestoringLayout() && GetDockSiteManager())
+        GetDockSiteManager()->KeepCaptionsFree(rect);
     const CRect marginsRect(16, 16, 16, 16);
     CZynCommonTools::ClampRectToMonitor(rect, marginsRect);
 

@@ -1,6 +1,7 @@
 #include "bars/ZynDockingControlBar.h"
 
 #include <random>
+#include <set>
 
 #include "app/ZynContextMenuManager.h"
 #include "bars/ZynMiniFrameWnd.h"
@@ -188,6 +189,20 @@ TEST_F(ZynDockingControlBarTest, DraggedOutOfItsPlaceItFloatsAndComesBackByADoub
     test::DoubleClick(nullptr, floating.left + 40, floating.top + 10);
     EXPECT_TRUE(pane.IsDocked());
     EXPECT_EQ(frame.RectOf(pane), docked);
+}
+
+TEST_F(ZynDockingControlBarTest, FloatedByDoubleClicksOneAfterTheOtherNoneCoversTheCaptionOfAnother)
+{
+    std::set<std::pair<int, int>> corners;
+    for (const char16_t* caption : {u"Files", u"Classes", u"Output"}) {
+        const CZynDockingControlBar& pane = Add(caption, CBRS_ALIGN_RIGHT);
+        CRect rect;
+        pane.GetWindowRect(rect);
+        test::DoubleClick(nullptr, rect.left + 40, rect.top + 8);
+        ASSERT_TRUE(pane.IsFloating());
+        pane.GetParentMiniFrame()->GetWindowRect(rect);
+        EXPECT_TRUE(corners.emplace(rect.left, rect.top).second) << "a third one, too";
+    }
 }
 
 TEST_F(ZynDockingControlBarTest, DroppedAtTheEdgeOfAnotherItSharesItsPlace)

@@ -291,6 +291,19 @@ void CZynDockManager::SortMiniFramesByZOrder()
         m_lstMiniFrames.AddTail(miniFrame);
 }
 
+void CZynDockManager::KeepCaptionsFree(CRect& rect) const
+{
+    const int step = ::GetSystemMetrics(SM_CYCAPTION);
+    const std::vector<CZynMiniFrameWnd*> miniFrames = ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames);
+    const auto liesThere = [&rect](const CZynMiniFrameWnd* miniFrame) {
+        CRect other;
+        miniFrame->GetWindowRect(other);
+        return miniFrame->IsWindowVisible() && other.TopLeft() == rect.TopLeft();
+    };
+    while (std::ranges::any_of(miniFrames, liesThere))
+        rect.OffsetRect(step, step);
+}
+
 BOOL CZynDockManager::SendToMiniFrames(UINT message, WPARAM wParam, LPARAM lParam)
 {
     for (auto* miniFrame : ObjectsOf<CZynMiniFrameWnd>(m_lstMiniFrames)) {

@@ -81,6 +81,7 @@ public:
 
     void BringBarsToTop(DWORD alignment = 0, BOOL skipOwnBars = FALSE);
     void SortMiniFramesByZOrder();
+    void KeepCaptionsFree(CRect& rect) const; // of floating windows, by moving a new one's place
     BOOL SendToMiniFrames(UINT message, WPARAM wParam = 0, LPARAM lParam = 0);
     BOOL SendToBars(UINT message, WPARAM wParam = 0, LPARAM lParam = 0);
     void RedrawMiniFrames();
