@@ -483,7 +483,7 @@ BOOL CZynBaseControlBar::PreTranslateMessage(MSG* msg)
 // A tooltip's question that nobody answered.
 static BOOL LacksTipText(const NMHDR* nmhdr)
 {
-    if (int(nmhdr->code) != int(TTN_NEEDTEXTW))
+    if (nmhdr->code != TTN_NEEDTEXTW)
         return FALSE;
     auto* text = reinterpret_cast<const NMTTDISPINFO*>(nmhdr);
     return !text->hinst && (!text->lpszText || !*text->lpszText);

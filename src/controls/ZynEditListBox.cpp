@@ -436,7 +436,7 @@ BOOL CZynEditListBox::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)
     const auto* header = reinterpret_cast<const NMHDR*>(lParam);
     if (header->hwndFrom != m_wndList.GetSafeHwnd())
         return CZynEditListBase::OnNotify(wParam, lParam, result);
-    switch (int(header->code)) {
+    switch (header->code) {
     case NM_SETFOCUS:
     case NM_KILLFOCUS: RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME); break;
     case NM_DBLCLK:

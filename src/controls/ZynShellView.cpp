@@ -113,7 +113,7 @@ BOOL CZynShellView::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)
 {
     auto* note = reinterpret_cast<NMLISTVIEW*>(lParam);
     CZynShellList* list = GetShellList();
-    if (AfxGetSafeHwnd(list) && note->hdr.hwndFrom == list->m_hWnd && int(note->hdr.code) == LVN_ITEMCHANGED &&
+    if (AfxGetSafeHwnd(list) && note->hdr.hwndFrom == list->m_hWnd && note->hdr.code == LVN_ITEMCHANGED &&
         note->uChanged & LVIF_STATE && (note->uNewState | note->uOldState) & LVIS_SELECTED)
         OnSelectionChanged();
     return CZynListView::OnNotify(wParam, lParam, result);

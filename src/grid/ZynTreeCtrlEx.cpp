@@ -628,14 +628,15 @@ BOOL CZynTreeCtrlEx::OnBeginDrag(CPoint point)
     return TRUE;
 }
 
-BOOL CZynTreeCtrlEx::SendTreeNotify(int code, CZynGridRow* oldRow, CZynGridRow* newRow, UINT action, const POINT* point)
+BOOL CZynTreeCtrlEx::SendTreeNotify(UINT code, CZynGridRow* oldRow, CZynGridRow* newRow, UINT action,
+                                    const POINT* point)
 {
     CWnd* owner = GetNotifyWnd();
     if (!owner || !::IsWindow(owner->m_hWnd))
         return FALSE;
     if (!m_bNotifications && !(code == TVN_ITEMEXPANDING && m_bNotifyExpandingAlways))
         return TRUE;
-    const NMHDR header{m_hWnd, UINT_PTR(GetDlgCtrlID()), UINT(code)};
+    const NMHDR header{m_hWnd, UINT_PTR(GetDlgCtrlID()), code};
     const auto send = [&](auto& record) { return owner->SendMessage(WM_NOTIFY, header.idFrom, LPARAM(&record)) == 0; };
     const auto fill = [&](TVITEM& item, CZynGridRow* row, UINT mask, UINT stateMask) {
         item.hItem = ToItem(row);

@@ -26,7 +26,7 @@ public:
     using CZynGridCtrl::HitTest;
     HTREEITEM HitTest(CPoint point, UINT* flags);
     // TRUE unless the parent answers anything but 0.
-    BOOL SendTreeNotify(int code, CZynGridRow* oldRow, CZynGridRow* newRow, UINT action = 0,
+    BOOL SendTreeNotify(UINT code, CZynGridRow* oldRow, CZynGridRow* newRow, UINT action = 0,
                         const POINT* point = nullptr);
 
     using CZynGridCtrl::SetCurSel;

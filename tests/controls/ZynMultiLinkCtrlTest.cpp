@@ -26,7 +26,7 @@ struct ZynMultiLinkCtrlTest : Program {
         BOOL OnNotify(WPARAM, LPARAM lParam, LRESULT* pResult) override
         {
             auto& note = *reinterpret_cast<const NMLINK*>(lParam);
-            heard.push_back(std::string(int(note.hdr.code) == NM_CLICK ? "click " : "return ") +
+            heard.push_back(std::string(note.hdr.code == NM_CLICK ? "click " : "return ") +
                             platform::paths::ToNative(note.item.szID) + " " +
                             platform::paths::ToNative(note.item.szUrl));
             *pResult = 0;

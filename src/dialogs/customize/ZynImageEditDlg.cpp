@@ -305,7 +305,7 @@ HBITMAP CZynImageEditDlg::GetClipboardImage()
             return bitmap;
         }
     }
-    if (!::OpenClipboard(m_hWnd))
+    if (!OpenClipboard())
         return nullptr;
     HBITMAP bitmap = CZynImageStrip::CopyBitmap(HBITMAP(::GetClipboardData(CF_BITMAP)));
     ::CloseClipboard();

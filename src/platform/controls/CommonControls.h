@@ -7,20 +7,20 @@
 // --- Notifications of all of them
 
 constexpr int NM_FIRST = 0;
-constexpr int NM_OUTOFMEMORY = -1;
-constexpr int NM_CLICK = -2;
-constexpr int NM_DBLCLK = -3;
-constexpr int NM_RETURN = -4;
-constexpr int NM_RCLICK = -5;
-constexpr int NM_RDBLCLK = -6;
-constexpr int NM_SETFOCUS = -7;
-constexpr int NM_KILLFOCUS = -8;
-constexpr int NM_CUSTOMDRAW = -12;
-constexpr int NM_HOVER = -13;
-constexpr int NM_KEYDOWN = -15; // not 0: the key does nothing more
-constexpr int NM_LDOWN = -20;
-constexpr int NM_RDOWN = -21;
-constexpr int NM_FONTCHANGED = -23;
+constexpr UINT NM_OUTOFMEMORY = UINT(-1);
+constexpr UINT NM_CLICK = UINT(-2);
+constexpr UINT NM_DBLCLK = UINT(-3);
+constexpr UINT NM_RETURN = UINT(-4);
+constexpr UINT NM_RCLICK = UINT(-5);
+constexpr UINT NM_RDBLCLK = UINT(-6);
+constexpr UINT NM_SETFOCUS = UINT(-7);
+constexpr UINT NM_KILLFOCUS = UINT(-8);
+constexpr UINT NM_CUSTOMDRAW = UINT(-12);
+constexpr UINT NM_HOVER = UINT(-13);
+constexpr UINT NM_KEYDOWN = UINT(-15); // not 0: the key does nothing more
+constexpr UINT NM_LDOWN = UINT(-20);
+constexpr UINT NM_RDOWN = UINT(-21);
+constexpr UINT NM_FONTCHANGED = UINT(-23);
 
 struct NMKEY {
     NMHDR hdr;
@@ -154,24 +154,24 @@ constexpr UINT HDM_ORDERTOINDEX = HDM_FIRST + 15;
 constexpr UINT HDM_GETORDERARRAY = HDM_FIRST + 17; // the items' indexes as they are shown
 constexpr UINT HDM_SETORDERARRAY = HDM_FIRST + 18;
 
-constexpr int HDN_BEGINDRAG = -310; // TRUE: not this item
-constexpr int HDN_ENDDRAG = -311;   // to iOrder, -1 for nowhere; TRUE: not there
-constexpr int HDN_ITEMCHANGINGW = -320;
-constexpr int HDN_ITEMCHANGEDW = -321;
-constexpr int HDN_ITEMCLICKW = -322;
-constexpr int HDN_ITEMDBLCLICKW = -323;
-constexpr int HDN_DIVIDERDBLCLICKW = -325;
-constexpr int HDN_BEGINTRACKW = -326;
-constexpr int HDN_ENDTRACKW = -327;
-constexpr int HDN_TRACKW = -328;
-constexpr int HDN_ITEMCHANGING = HDN_ITEMCHANGINGW;
-constexpr int HDN_ITEMCHANGED = HDN_ITEMCHANGEDW;
-constexpr int HDN_ITEMCLICK = HDN_ITEMCLICKW;
-constexpr int HDN_ITEMDBLCLICK = HDN_ITEMDBLCLICKW;
-constexpr int HDN_DIVIDERDBLCLICK = HDN_DIVIDERDBLCLICKW;
-constexpr int HDN_BEGINTRACK = HDN_BEGINTRACKW;
-constexpr int HDN_ENDTRACK = HDN_ENDTRACKW;
-constexpr int HDN_TRACK = HDN_TRACKW;
+constexpr UINT HDN_BEGINDRAG = UINT(-310); // TRUE: not this item
+constexpr UINT HDN_ENDDRAG = UINT(-311);   // to iOrder, -1 for nowhere; TRUE: not there
+constexpr UINT HDN_ITEMCHANGINGW = UINT(-320);
+constexpr UINT HDN_ITEMCHANGEDW = UINT(-321);
+constexpr UINT HDN_ITEMCLICKW = UINT(-322);
+constexpr UINT HDN_ITEMDBLCLICKW = UINT(-323);
+constexpr UINT HDN_DIVIDERDBLCLICKW = UINT(-325);
+constexpr UINT HDN_BEGINTRACKW = UINT(-326);
+constexpr UINT HDN_ENDTRACKW = UINT(-327);
+constexpr UINT HDN_TRACKW = UINT(-328);
+constexpr UINT HDN_ITEMCHANGING = HDN_ITEMCHANGINGW;
+constexpr UINT HDN_ITEMCHANGED = HDN_ITEMCHANGEDW;
+constexpr UINT HDN_ITEMCLICK = HDN_ITEMCLICKW;
+constexpr UINT HDN_ITEMDBLCLICK = HDN_ITEMDBLCLICKW;
+constexpr UINT HDN_DIVIDERDBLCLICK = HDN_DIVIDERDBLCLICKW;
+constexpr UINT HDN_BEGINTRACK = HDN_BEGINTRACKW;
+constexpr UINT HDN_ENDTRACK = HDN_ENDTRACKW;
+constexpr UINT HDN_TRACK = HDN_TRACKW;
 struct NMHEADER {
     NMHDR hdr;
     int iItem;
@@ -372,22 +372,22 @@ constexpr UINT LVM_CANCELEDITLABEL = LVM_FIRST + 179;
 
 using PFNLVCOMPARE = int(CALLBACK*)(LPARAM first, LPARAM second, LPARAM parameter);
 
-constexpr int LVN_ITEMCHANGING = -100; // not 0: it stays as it is
-constexpr int LVN_ITEMCHANGED = -101;
-constexpr int LVN_INSERTITEM = -102;
-constexpr int LVN_DELETEITEM = -103;
-constexpr int LVN_DELETEALLITEMS = -104; // not 0: no LVN_DELETEITEM for each
-constexpr int LVN_COLUMNCLICK = -108;
-constexpr int LVN_BEGINDRAG = -109;
-constexpr int LVN_BEGINRDRAG = -111;
-constexpr int LVN_ITEMACTIVATE = -114;
-constexpr int LVN_KEYDOWN = -155;
-constexpr int LVN_BEGINLABELEDITW = -175; // not 0: no editing
-constexpr int LVN_ENDLABELEDITW = -176;   // not 0: the text is taken
-constexpr int LVN_GETDISPINFOW = -177;
-constexpr int LVN_BEGINLABELEDIT = LVN_BEGINLABELEDITW;
-constexpr int LVN_ENDLABELEDIT = LVN_ENDLABELEDITW;
-constexpr int LVN_GETDISPINFO = LVN_GETDISPINFOW;
+constexpr UINT LVN_ITEMCHANGING = UINT(-100); // not 0: it stays as it is
+constexpr UINT LVN_ITEMCHANGED = UINT(-101);
+constexpr UINT LVN_INSERTITEM = UINT(-102);
+constexpr UINT LVN_DELETEITEM = UINT(-103);
+constexpr UINT LVN_DELETEALLITEMS = UINT(-104); // not 0: no LVN_DELETEITEM for each
+constexpr UINT LVN_COLUMNCLICK = UINT(-108);
+constexpr UINT LVN_BEGINDRAG = UINT(-109);
+constexpr UINT LVN_BEGINRDRAG = UINT(-111);
+constexpr UINT LVN_ITEMACTIVATE = UINT(-114);
+constexpr UINT LVN_KEYDOWN = UINT(-155);
+constexpr UINT LVN_BEGINLABELEDITW = UINT(-175); // not 0: no editing
+constexpr UINT LVN_ENDLABELEDITW = UINT(-176);   // not 0: the text is taken
+constexpr UINT LVN_GETDISPINFOW = UINT(-177);
+constexpr UINT LVN_BEGINLABELEDIT = LVN_BEGINLABELEDITW;
+constexpr UINT LVN_ENDLABELEDIT = LVN_ENDLABELEDITW;
+constexpr UINT LVN_GETDISPINFO = LVN_GETDISPINFOW;
 
 struct NMLISTVIEW {
     NMHDR hdr;
@@ -577,25 +577,25 @@ constexpr UINT TVM_EDITLABELW = TV_FIRST + 65;
 constexpr UINT TVC_UNKNOWN = 0;
 constexpr UINT TVC_BYMOUSE = 1;
 constexpr UINT TVC_BYKEYBOARD = 2;
-constexpr int TVN_SELCHANGINGW = -450; // not 0: it stays
-constexpr int TVN_SELCHANGEDW = -451;
-constexpr int TVN_GETDISPINFOW = -452;
-constexpr int TVN_ITEMEXPANDINGW = -454; // not 0: it stays; comes until there were children
-constexpr int TVN_ITEMEXPANDEDW = -455;
-constexpr int TVN_BEGINDRAGW = -456;
-constexpr int TVN_DELETEITEMW = -458;
-constexpr int TVN_BEGINLABELEDITW = -459;
-constexpr int TVN_ENDLABELEDITW = -460;
-constexpr int TVN_KEYDOWN = -412;
-constexpr int TVN_SELCHANGING = TVN_SELCHANGINGW;
-constexpr int TVN_SELCHANGED = TVN_SELCHANGEDW;
-constexpr int TVN_GETDISPINFO = TVN_GETDISPINFOW;
-constexpr int TVN_ITEMEXPANDING = TVN_ITEMEXPANDINGW;
-constexpr int TVN_ITEMEXPANDED = TVN_ITEMEXPANDEDW;
-constexpr int TVN_BEGINDRAG = TVN_BEGINDRAGW;
-constexpr int TVN_DELETEITEM = TVN_DELETEITEMW;
-constexpr int TVN_BEGINLABELEDIT = TVN_BEGINLABELEDITW;
-constexpr int TVN_ENDLABELEDIT = TVN_ENDLABELEDITW;
+constexpr UINT TVN_SELCHANGINGW = UINT(-450); // not 0: it stays
+constexpr UINT TVN_SELCHANGEDW = UINT(-451);
+constexpr UINT TVN_GETDISPINFOW = UINT(-452);
+constexpr UINT TVN_ITEMEXPANDINGW = UINT(-454); // not 0: it stays; comes until there were children
+constexpr UINT TVN_ITEMEXPANDEDW = UINT(-455);
+constexpr UINT TVN_BEGINDRAGW = UINT(-456);
+constexpr UINT TVN_DELETEITEMW = UINT(-458);
+constexpr UINT TVN_BEGINLABELEDITW = UINT(-459);
+constexpr UINT TVN_ENDLABELEDITW = UINT(-460);
+constexpr UINT TVN_KEYDOWN = UINT(-412);
+constexpr UINT TVN_SELCHANGING = TVN_SELCHANGINGW;
+constexpr UINT TVN_SELCHANGED = TVN_SELCHANGEDW;
+constexpr UINT TVN_GETDISPINFO = TVN_GETDISPINFOW;
+constexpr UINT TVN_ITEMEXPANDING = TVN_ITEMEXPANDINGW;
+constexpr UINT TVN_ITEMEXPANDED = TVN_ITEMEXPANDEDW;
+constexpr UINT TVN_BEGINDRAG = TVN_BEGINDRAGW;
+constexpr UINT TVN_DELETEITEM = TVN_DELETEITEMW;
+constexpr UINT TVN_BEGINLABELEDIT = TVN_BEGINLABELEDITW;
+constexpr UINT TVN_ENDLABELEDIT = TVN_ENDLABELEDITW;
 
 struct NMTREEVIEW {
     NMHDR hdr;

@@ -51,7 +51,7 @@ private:
     bool Change(int index, const HDITEM& given);
     bool Describe(int index, HDITEM& wanted) const;
     static void Take(Item& item, const HDITEM& given);
-    LRESULT NotifyItem(int code, int index, int button = 0, HDITEM* change = nullptr);
+    LRESULT NotifyItem(UINT code, int index, int button = 0, HDITEM* change = nullptr);
     void SetWidth(int index, int width);
     void SetHot(int index);
     void StopDrag(bool isDone);
@@ -284,7 +284,7 @@ bool Header::Reorder(const std::vector<int>& order)
     return true;
 }
 
-LRESULT Header::NotifyItem(int code, int index, int button, HDITEM* change)
+LRESULT Header::NotifyItem(UINT code, int index, int button, HDITEM* change)
 {
     NMHEADER note{{m_window, UINT_PTR(GetDlgCtrlID(m_window)), UINT(code)}, index, button, change};
     return SendMessageW(Parent(), WM_NOTIFY, note.hdr.idFrom, reinterpret_cast<LPARAM>(&note));

@@ -234,13 +234,13 @@ LRESULT ListView::HandleList(UINT message, WPARAM wParam, LPARAM lParam)
 
 // --- Notifications
 
-LRESULT ListView::SendNote(NMHDR& note, int code)
+LRESULT ListView::SendNote(NMHDR& note, UINT code)
 {
     note = {m_window, UINT_PTR(GetDlgCtrlID(m_window)), UINT(code)};
     return SendMessageW(Parent(), WM_NOTIFY, note.idFrom, reinterpret_cast<LPARAM>(&note));
 }
 
-LRESULT ListView::NotifyItem(int code, int index, int column, UINT newState, UINT oldState, UINT changed, POINT point)
+LRESULT ListView::NotifyItem(UINT code, int index, int column, UINT newState, UINT oldState, UINT changed, POINT point)
 {
     NMLISTVIEW note{};
     note.iItem = index;
@@ -254,7 +254,7 @@ LRESULT ListView::NotifyItem(int code, int index, int column, UINT newState, UIN
 }
 
 // True while the control is still there.
-bool ListView::NotifyMouse(int code, POINT point)
+bool ListView::NotifyMouse(UINT code, POINT point)
 {
     NMITEMACTIVATE note{};
     UINT flags = 0;

@@ -65,10 +65,10 @@ private:
     void SetExStyle(DWORD style);
     void SetView(DWORD view);
     LRESULT SetImages(int which, HIMAGELIST images);
-    LRESULT SendNote(NMHDR& note, int code);
-    LRESULT NotifyItem(int code, int index, int column = 0, UINT newState = 0, UINT oldState = 0, UINT changed = 0,
+    LRESULT SendNote(NMHDR& note, UINT code);
+    LRESULT NotifyItem(UINT code, int index, int column = 0, UINT newState = 0, UINT oldState = 0, UINT changed = 0,
                        POINT point = {});
-    bool NotifyMouse(int code, POINT point);
+    bool NotifyMouse(UINT code, POINT point);
     void EditLabel(int index, HWND* edit = nullptr);
     void FinishEdit(int index, const std::u16string* text);
 

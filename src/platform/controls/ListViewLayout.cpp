@@ -42,7 +42,7 @@ void ListView::MakeHeader()
 
 LRESULT ListView::HandleHeader(const NMHEADER& note)
 {
-    switch (int(note.hdr.code)) {
+    switch (note.hdr.code) {
     case HDN_ITEMCHANGED: Changed(); return 0;
     case HDN_ITEMCLICK:
         m_labelEdit.End(true); // sorting would lose what was written
@@ -54,7 +54,7 @@ LRESULT ListView::HandleHeader(const NMHEADER& note)
     case HDN_BEGINTRACK: m_labelEdit.End(true); break;
     }
     // What the header asks about, the list's parent may know.
-    if (int code = int(note.hdr.code); code <= HDN_BEGINDRAG && code >= HDN_TRACK)
+    if (const UINT code = note.hdr.code; code <= HDN_BEGINDRAG && code >= HDN_TRACK)
         return SendMessageW(Parent(), WM_NOTIFY, note.hdr.idFrom, reinterpret_cast<LPARAM>(&note));
     return 0;
 }

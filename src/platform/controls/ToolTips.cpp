@@ -81,7 +81,7 @@ private:
     SIZE Measure();
     POINT PlaceFor(const Tool& tool, SIZE size);
     void Shape(SIZE size);
-    LRESULT Tell(const Tool& tool, int code);
+    LRESULT Tell(const Tool& tool, UINT code);
     UINT Format() const;
 
     // --- Painting
@@ -388,7 +388,7 @@ void ToolTip::Forget()
 
 // --- The tip
 
-LRESULT ToolTip::Tell(const Tool& tool, int code)
+LRESULT ToolTip::Tell(const Tool& tool, UINT code)
 {
     NMHDR header{m_window, tool.id, UINT(code)};
     return SendMessageW(tool.window, WM_NOTIFY, tool.id, reinterpret_cast<LPARAM>(&header));

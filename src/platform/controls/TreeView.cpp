@@ -247,7 +247,7 @@ LRESULT TreeView::HandleTree(UINT message, WPARAM wParam, LPARAM lParam)
 
 // --- Notifications
 
-LRESULT TreeView::SendNote(NMHDR& note, int code)
+LRESULT TreeView::SendNote(NMHDR& note, UINT code)
 {
     note = {m_window, UINT_PTR(GetDlgCtrlID(m_window)), UINT(code)};
     return SendMessageW(Parent(), WM_NOTIFY, note.idFrom, reinterpret_cast<LPARAM>(&note));

@@ -59,7 +59,7 @@ private:
     bool Select(Item* item, UINT cause);
     void Sort(Item& parent, PFNTVCOMPARE compare, LPARAM parameter);
     TVITEM RecordOf(Item* item) const;
-    LRESULT SendNote(NMHDR& note, int code);
+    LRESULT SendNote(NMHDR& note, UINT code);
     LRESULT NotifyTree(int code, UINT action, Item* old, Item* changed, POINT point = {});
     void EditLabel(Item* item, HWND* edit = nullptr);
     void FinishEdit(Item* item, const std::u16string* text);

@@ -285,6 +285,8 @@ public:
     void RepositionBars(UINT idFirst, UINT idLast, UINT idLeftOver, UINT flag = reposDefault,
                         LPRECT paramRect = nullptr, LPCRECT clientRect = nullptr, BOOL stretch = TRUE);
 
+    BOOL OpenClipboard(); // for this window; ::CloseClipboard ends it
+
     // --- Timers
     UINT_PTR SetTimer(UINT_PTR idEvent, UINT elapse, TIMERPROC timer = nullptr)
     {

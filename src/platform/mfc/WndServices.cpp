@@ -1,6 +1,7 @@
 // What windows offer beside messages: places, relatives, scrolling, tooltips, data of dialogs.
 #include "platform/mfc/Wnd.h"
 
+#include "platform/com/Clipboard.h"
 #include "platform/mfc/State.h"
 
 // --- Styles, text, places
@@ -130,6 +131,11 @@ void CWnd::CenterWindow(CWnd* alternateOwner)
     place.x = std::max<int>(std::min<int>(place.x, area.right - own.Width()), area.left);
     place.y = std::max<int>(std::min<int>(place.y, area.bottom - own.Height()), area.top);
     SetWindowPos(nullptr, place.x, place.y, -1, -1, SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+BOOL CWnd::OpenClipboard()
+{
+    return ::OpenClipboard(m_hWnd);
 }
 
 // --- Relatives

@@ -15,8 +15,8 @@ struct ListHost : ControlHost {
     {
         window.on[WM_NOTIFY] = [this](HWND, WPARAM, LPARAM lParam) -> LRESULT {
             auto& note = *reinterpret_cast<const NMHDR*>(lParam);
-            notes.push_back(int(note.code));
-            auto answer = answers.find(int(note.code));
+            notes.push_back(note.code);
+            auto answer = answers.find(note.code);
             return answer == answers.end() ? 0 : answer->second(lParam);
         };
         LVCOLUMN column{};
@@ -74,8 +74,8 @@ struct ListHost : ControlHost {
     }
     HWND Header() { return reinterpret_cast<HWND>(Send(LVM_GETHEADER)); }
 
-    std::vector<int> notes;
-    std::map<int, std::function<LRESULT(LPARAM)>> answers;
+    std::vector<UINT> notes;
+    std::map<UINT, std::function<LRESULT(LPARAM)>> answers;
 };
 
 }

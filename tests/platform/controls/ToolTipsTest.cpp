@@ -15,10 +15,10 @@ protected:
                                nullptr, nullptr);
         window.on[WM_NOTIFY] = [this](HWND, WPARAM, LPARAM lParam) -> LRESULT {
             auto& ask = *reinterpret_cast<NMTTDISPINFO*>(lParam);
-            codes.push_back(int(ask.hdr.code));
-            if (int(ask.hdr.code) == TTN_GETDISPINFOW)
+            codes.push_back(ask.hdr.code);
+            if (ask.hdr.code == TTN_GETDISPINFOW)
                 ask.lpszText = const_cast<LPWSTR>(text.c_str());
-            return onShow && int(ask.hdr.code) == TTN_SHOW ? onShow() : 0;
+            return onShow && ask.hdr.code == TTN_SHOW ? onShow() : 0;
         };
     }
     ~ToolTipsTest() { DestroyWindow(tips); }
@@ -34,15 +34,15 @@ protected:
         tool.lpszText = words;
         SendMessageW(tips, TTM_ADDTOOLW, 0, reinterpret_cast<LPARAM>(&tool));
     }
-    std::vector<int> TakeCodes() { return std::exchange(codes, {}); }
+    std::vector<UINT> TakeCodes() { return std::exchange(codes, {}); }
 
     TestWindow window;
     HWND tips = nullptr;
     std::u16string text = u"Helpful words";
-    std::vector<int> codes;
+    std::vector<UINT> codes;
     std::function<LRESULT()> onShow;
 };
-using Codes = std::vector<int>;
+using Codes = std::vector<UINT>;
 
 }
 

@@ -16,8 +16,8 @@ struct TreeHost : ControlHost {
     {
         window.on[WM_NOTIFY] = [this](HWND, WPARAM, LPARAM lParam) -> LRESULT {
             auto& note = *reinterpret_cast<const NMHDR*>(lParam);
-            notes.push_back(int(note.code));
-            auto answer = answers.find(int(note.code));
+            notes.push_back(note.code);
+            auto answer = answers.find(note.code);
             return answer == answers.end() ? 0 : answer->second(lParam);
         };
     }
@@ -45,8 +45,8 @@ struct TreeHost : ControlHost {
         return rect;
     }
 
-    std::vector<int> notes;
-    std::map<int, std::function<LRESULT(LPARAM)>> answers;
+    std::vector<UINT> notes;
+    std::map<UINT, std::function<LRESULT(LPARAM)>> answers;
 };
 
 }
