@@ -48,6 +48,15 @@ CZynToolBar* ToolBarOfFocusedField()
     return isField ? WindowAround<CZynToolBar>(::GetParent(focus)) : nullptr;
 }
 
+// What the field of a toolbar may make of a key. All others are the program's, also while somebody types: Ctrl+S saves.
+BOOL IsForText(UINT key)
+{
+    const CString edits = u"ACVXYZ"; // with Control: selects, copies, undoes...
+    if (IsControlAlone() && ((key >= 'A' && key <= 'Z') || (key >= '0' && key <= '9')))
+        return edits.Find(TCHAR(key)) >= 0;
+    return key < VK_F1 || key > VK_F24 || key == VK_F4; // that opens its list
+}
+
 void Close(CZynPopupMenu* menu)
 {
     if (!menu->InCommand())
@@ -260,8 +269,7 @@ BOOL CZynFrameSupport::ProcessKeyboard(UINT virtKey, BOOL* continues)
     if (CZynToolBar::m_bCustomizeMode)
         return FALSE;
 
-    CZynToolBar* bar = ToolBarOfFocusedField();
-    if (bar) {
+    if (IsForText(virtKey) && ToolBarOfFocusedField()) {
         goesOn = FALSE;
     } else if (GetKeyboardManager()) {
         const BYTE modifiers = GetPressedModifiers();

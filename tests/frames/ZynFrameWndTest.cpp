@@ -424,6 +424,42 @@ TEST_F(ZynFrameWndTest, OnlyTheFrameThatTheUserComesBackToIsDrawnActive)
     EXPECT_FALSE(Theme().IsWindowActiveCached(frame));
 }
 
+TEST_F(ZynFrameWndTest, WhoTypesInAToolbarsFieldCanSaveButEditsNothingBehindIt)
+{
+    struct Frame : CZynFrameWnd {
+        BOOL OnCommand(WPARAM wParam, LPARAM lParam) override
+        {
+            if (!lParam)
+                commands.push_back(LOWORD(wParam));
+            return TRUE;
+        }
+        std::vector<UINT> commands;
+    };
+    constexpr UINT Save = 61, Next = 62, Delete = 63, Copy = 64;
+    auto* letters = new Frame;
+    letters->Create(nullptr, u"Letters", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(100, 100, 500, 400));
+    ACCEL keys[] = {{FVIRTKEY | FCONTROL, 'S', Save},
+                    {FVIRTKEY, VK_F3, Next},
+                    {FVIRTKEY, VK_DELETE, Delete},
+                    {FVIRTKEY | FCONTROL, 'C', Copy}};
+    letters->m_hAccelTable = ::CreateAcceleratorTableW(keys, 4);
+    CZynToolBar bar;
+    bar.Create(letters);
+    bar.InsertButton(CZynToolbarEditBoxButton(900, -1, 100));
+    bar.LayoutButtons();
+    bar.GetButton(0)->TakeFocus();
+    test::Type(u"ab");
+    test::Key(VK_HOME);
+    test::Key(VK_DELETE);
+    test::Key(VK_F3);
+    test::Key({VK_CONTROL, 'C'});
+    test::Key({VK_CONTROL, 'S'});
+    EXPECT_EQ(letters->commands, (std::vector{Next, Save}));
+    EXPECT_EQ(static_cast<CZynToolbarEditBoxButton*>(bar.GetButton(0))->GetContents(), u"b");
+    EXPECT_TRUE(bar.GetButton(0)->HasFocus());
+    letters->DestroyWindow();
+}
+
 TEST_F(ZynFrameWndTest, WhoComesBackTypesOnInTheFieldOfAToolbar)
 {
     constexpr UINT Find = 900, Due = 901;
