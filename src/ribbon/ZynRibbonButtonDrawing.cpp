@@ -285,6 +285,8 @@ void CZynRibbonButton::OnDrawBorder(CDC* dc)
 {
     CZynValueScope disabled(m_bDisabled, HasMenu() ? FALSE : m_bDisabled);
     Theme().DrawRibbonButtonBorder(dc, this);
+    if (m_bFocused && m_bChecked) // many themes show both alike
+        DrawFocusFrame(dc, Shrunk(m_rect, 2, 2));
 }
 
 void CZynRibbonButton::OnDrawMenuArrow(CDC* dc, CRect rect)

@@ -10,6 +10,9 @@
 #include "ribbon/ZynRibbonPaletteButton.h"
 #include "ribbon/ZynRibbonQuickAccessToolbar.h"
 #include "ribbon/ZynRibbonUserChanges.h"
+#include "support/Picture.h"
+#include "theme/ThemeRegistry.h"
+#include "theme/ZynVisualManager.h"
 
 namespace
 {
@@ -345,6 +348,28 @@ TEST_F(RibbonKeyboardTest, ArrowsWalkTheRibbon)
     EXPECT_EQ(bar.GetFocused()->GetID(), UINT(Cut));
     test::Key(VK_RETURN);
     EXPECT_EQ(TakeLog(), Lines{"command 1002"});
+}
+
+TEST_F(RibbonKeyboardTest, AButtonThatIsOnShowsTheFocusToo)
+{
+    CZynBaseRibbonElement* cut = bar.FindOriginal(Cut);
+    cut->m_bChecked = TRUE;
+    const auto picture = [&] {
+        bar.RedrawWindow();
+        return test::TakeWindow(bar).Part(cut->GetRect());
+    };
+    for (int theme : {1, 20, 44}) {
+        CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(theme));
+        Relayout();
+        const test::Picture before = picture();
+        for (int key : {VK_F10, VK_TAB, VK_DOWN, VK_TAB})
+            test::Key(key);
+        ASSERT_EQ(bar.GetFocused(), cut);
+        EXPECT_GT(test::Differences(before, picture(), 40), 30) << theme;
+        for (int i = 0; i < 3; ++i)
+            test::Key(VK_ESCAPE);
+    }
+    CZynVisualManager::SetManagerClass(nullptr);
 }
 
 TEST_F(RibbonKeyboardTest, AButtonWhoseDialogWasLeftIsNotHighlightedForEver)
