@@ -58,6 +58,7 @@ protected:
     void Paste();
     int NextCharacter(int position) const;
     int PreviousCharacter(int position) const;
+    int EndOfWord(int position) const; // that stands there
     int NextWord(int position) const;
     int PreviousWord(int position) const;
 

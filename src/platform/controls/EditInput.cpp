@@ -275,7 +275,9 @@ void Edit::PressMouse(POINT point, bool extends, bool isDouble)
     m_wordStart = m_wordEnd = -1;
     if (isDouble) {
         m_wordStart = PreviousWord(std::min(position + 1, Length()));
-        m_wordEnd = std::max(NextWord(m_wordStart), position);
+        m_wordEnd = EndOfWord(m_wordStart); // without the space, which stays when another word is typed
+        if (m_wordEnd < position)           // among spaces, or on an empty line
+            m_wordStart = m_wordEnd = position;
         Select(m_wordStart, m_wordEnd);
     } else {
         Select(extends ? m_anchor : position, position);
@@ -291,8 +293,7 @@ void Edit::DragMouse(POINT point)
     int position = PositionAt(point);
     if (m_wordStart >= 0) { // after a double click whole words
         bool isBefore = position < m_wordStart;
-        int caret = isBefore ? PreviousWord(position + 1)
-                             : std::max(position <= m_wordEnd ? m_wordEnd : NextWord(position), m_wordEnd);
+        int caret = isBefore ? PreviousWord(position + 1) : position <= m_wordEnd ? m_wordEnd : EndOfWord(position - 1);
         if (caret != m_caret)
             Select(isBefore ? m_wordEnd : m_wordStart, caret);
     } else if (position != m_caret) {

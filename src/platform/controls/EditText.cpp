@@ -104,15 +104,22 @@ int Edit::PreviousCharacter(int position) const
     return position;
 }
 
+int Edit::EndOfWord(int position) const
+{
+    if (IsSecret() || position >= Length())
+        return Length();
+    const Kind kind = KindOf(m_text, position);
+    while (position < Length() && KindOf(m_text, position) == kind)
+        ++position;
+    return position;
+}
+
 int Edit::NextWord(int position) const
 {
     if (IsSecret())
         return Length();
-    if (position < Length()) {
-        Kind kind = KindOf(m_text, position);
-        while (position < Length() && kind != Kind::Space && KindOf(m_text, position) == kind)
-            ++position;
-    }
+    if (position < Length() && KindOf(m_text, position) != Kind::Space)
+        position = EndOfWord(position);
     while (position < Length() && KindOf(m_text, position) == Kind::Space)
         ++position;
     return position;

@@ -101,9 +101,12 @@ TEST(EditTest, KeysAndMouseSelect)
     EXPECT_EQ(edit.Selection(), Range(1, 6));
     Pass(1000);
     DoubleClick(edit.control, edit.PlaceOf(5).x, edit.PlaceOf(5).y);
-    EXPECT_EQ(edit.Selection(), Range(4, 8));
-    Type(u"2 ");
+    EXPECT_EQ(edit.Selection(), Range(4, 7));
+    Type(u"2");
     EXPECT_EQ(edit.Text(), u"one 2 three");
+    Field lines(ES_MULTILINE, u"one\r\n\r\ntwo");
+    DoubleClick(lines.control, lines.PlaceOf(5).x, lines.PlaceOf(5).y);
+    EXPECT_EQ(lines.Selection(), Range(5, 5));
     EXPECT_EQ(edit.Send(EM_CHARFROMPOS, 0, MAKELPARAM(edit.PlaceOf(4).x, edit.PlaceOf(4).y)), 4);
 }
 
