@@ -420,6 +420,15 @@ BOOL CZynMDIChildWnd::PreTranslateMessage(MSG* msg)
     return CMDIChildWnd::PreTranslateMessage(msg);
 }
 
+// The toolbar of a pane that has become a document has the main frame's commands still.
+BOOL CZynMDIChildWnd::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo)
+{
+    if (CZynFrameBase::OnCmdMsg(id, code, extra, handlerInfo))
+        return TRUE;
+    CFrameWnd* main = GetHostedPane() ? GetTopLevelFrame() : nullptr;
+    return main && main->CCmdTarget::OnCmdMsg(id, code, extra, handlerInfo);
+}
+
 void CZynMDIChildWnd::OnNcPaint()
 {
     if (DrawsFrame())

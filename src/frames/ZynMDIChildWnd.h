@@ -56,6 +56,7 @@ public:
                    CWnd* parentWnd = nullptr, CCreateContext* context = nullptr) override;
     void AdjustClientArea() override;
     BOOL PreTranslateMessage(MSG* msg) override;
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo) override;
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override { return CMDIChildWnd::OnCommand(wParam, lParam); }
     void SetSharedMenu(HMENU menu, HACCEL accelTable) override { SetHandles(menu, accelTable); }
 

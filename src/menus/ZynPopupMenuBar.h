@@ -61,6 +61,7 @@ public:
     BOOL IsButtonHighlighted(int index) const override { return index >= 0 && index == m_nHighlighted; }
     BOOL TranslateChar(UINT character) override;
     void SetButtonStyle(int index, UINT style) override;
+    CWnd* GetOwnHandler(UINT command) const override; // of the toolbar that the menu has dropped from
     BOOL GetMessageString(UINT id, CString& message) const override;
     void ShowCommandMessageString(UINT id) override;
     CFont* SelectDefaultFont(CDC* dc) override;

@@ -613,7 +613,9 @@ void CZynPopupMenuBar::InvokeCommand(UINT command, const CZynToolbarButton* butt
                 manager->SetLastCommand(command);
         } else if (!menu->m_pParentButton || !menu->m_pParentButton->TakesMenuCommand(command)) {
             AddCommandUsage(command);
-            if (!menu->PostCommandToMessageWnd(command))
+            if (CWnd* own = GetOwnHandler(command))
+                own->PostMessage(WM_COMMAND, command);
+            else if (!menu->PostCommandToMessageWnd(command))
                 if (CWnd* owner = menu->GetMenuOwner())
                     owner->PostMessage(command >= 0xF000 && command < 0xF1F0 ? WM_SYSCOMMAND : WM_COMMAND, command);
         }
@@ -629,6 +631,13 @@ void CZynPopupMenuBar::InvokeCommand(UINT command, const CZynToolbarButton* butt
     }
     SetInCommand(FALSE);
     menu->DestroyWindow();
+}
+
+CWnd* CZynPopupMenuBar::GetOwnHandler(UINT command) const
+{
+    const CZynPopupMenu* menu = GetPopupMenu();
+    const CZynToolBar* opener = menu && !menu->GetMessageWnd() ? menu->GetParentToolBar() : nullptr;
+    return opener ? opener->GetOwnHandler(command) : nullptr;
 }
 
 LRESULT CZynPopupMenuBar::OnIdleUpdateCmdUI(WPARAM, LPARAM)

@@ -1174,6 +1174,8 @@ TEST_F(ZynMDIFrameWndTest, APaneBecomesADocumentAndGoesBack)
     EXPECT_EQ(Groups(), "Ann R&D");
     EXPECT_TRUE(pane.IsWindowVisible());
     EXPECT_EQ(::GetFocus(), edit.m_hWnd);
+    AFX_CMDHANDLERINFO handler; // a toolbar in the pane asks there
+    EXPECT_TRUE(pane.GetParentFrame()->OnCmdMsg(ID_WINDOW_NEW, CN_COMMAND, nullptr, &handler));
     Client().GetWindowRect(client);
     EXPECT_GT(client.Width(), docked.Width());
     edit.themeChanges = 0;

@@ -83,31 +83,26 @@ protected:
     CZynToolBar bar;
 };
 
-TEST_F(ToolbarMenusTest, OnADialogTheirCommandsAreTheDialogsButInAPaneTheFrames)
+TEST_F(ToolbarMenusTest, OnADialogTheirCommandsAreTheDialogs)
 {
     struct Dialog : CZynDialog {
-        explicit Dialog(DWORD style) : header{style | WS_VISIBLE, 0, 0, 0, 0, 300, 100} {}
         BOOL OnCommand(WPARAM wParam, LPARAM) override { return commands.push_back(LOWORD(wParam)), TRUE; }
-        DLGTEMPLATE header;
+        DLGTEMPLATE header{WS_POPUP | WS_VISIBLE, 0, 0, 0, 0, 300, 100};
         WORD noMenuClassTitle[3]{};
         std::vector<UINT> commands;
-    };
-    for (const bool isInPane : {false, true}) {
-        Dialog dialog(isInPane ? WS_CHILD : WS_POPUP);
-        ASSERT_TRUE(dialog.CreateIndirect(&dialog.header, frame));
-        dialog.BringWindowToTop();
-        CZynToolBar own;
-        own.Create(&dialog);
-        own.InsertButton(*Button(0));
-        own.SetWindowPos(nullptr, 0, 0, 400, 30, SWP_NOZORDER | SWP_SHOWWINDOW);
-        own.LayoutButtons();
-        test::Click(own, 8, 12);
-        test::Key(VK_DOWN);
-        test::Key(VK_RETURN);
-        EXPECT_EQ(dialog.commands, isInPane ? std::vector<UINT>{} : std::vector<UINT>{1});
-        EXPECT_EQ(TakeLog(), isInPane ? Lines{"command 1"} : Lines{});
-        dialog.DestroyWindow();
-    }
+    } dialog;
+    ASSERT_TRUE(dialog.CreateIndirect(&dialog.header, frame));
+    CZynToolBar own;
+    own.Create(&dialog);
+    own.InsertButton(*Button(0));
+    own.SetWindowPos(nullptr, 0, 0, 400, 30, SWP_NOZORDER | SWP_SHOWWINDOW);
+    own.LayoutButtons();
+    test::Click(own, 8, 12);
+    test::Key(VK_DOWN);
+    test::Key(VK_RETURN);
+    EXPECT_EQ(dialog.commands, std::vector<UINT>{1});
+    EXPECT_EQ(TakeLog(), Lines{});
+    dialog.DestroyWindow();
 }
 
 TEST_F(ToolbarMenusTest, AClickOpensAndClosesThem)

@@ -250,6 +250,8 @@ public:
     void OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHandler) override;
     void UpdateButton(int index);
     virtual CCmdTarget* GetUpdateTarget() const;
+    // The pane, form or dialog that the bar stands in, if it handles the command. Null: the frame has it.
+    virtual CWnd* GetOwnHandler(UINT command) const;
 
     // --- Screen readers
     LONG GetAccChildCount() override; // of visible buttons

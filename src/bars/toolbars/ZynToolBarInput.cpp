@@ -224,11 +224,27 @@ BOOL CZynToolBar::OnButtonClicked(CZynToolbarButton* button)
     return button->ShowCommandContent(cancelled);
 }
 
+static BOOL Handles(CWnd& window, UINT command)
+{
+    AFX_CMDHANDLERINFO handler;
+    return window.OnCmdMsg(command, CN_COMMAND, nullptr, &handler);
+}
+
+CWnd* CZynToolBar::GetOwnHandler(UINT command) const
+{
+    CWnd* owner = GetCommandTarget();
+    return owner && !owner->IsFrameWnd() && Handles(*owner, command) ? owner : nullptr;
+}
+
 BOOL CZynToolBar::SendButtonCommand(UINT command, BOOL post, int code, LPARAM lParam)
 {
     CWnd* target = GetCommandTarget();
     if (!target)
         return FALSE;
+    // Forms and dialogs in a pane don't hand on to the frame what only that handles.
+    CFrameWnd* frame = target->IsFrameWnd() ? nullptr : CZynSystemInfo::FindParentFrame(target, TRUE);
+    if (frame && !GetOwnHandler(command) && Handles(*frame, command))
+        target = frame;
     if (post)
         target->PostMessage(WM_COMMAND, MAKEWPARAM(command, code), lParam);
     else
@@ -820,8 +836,10 @@ void CZynToolBar::OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHandler)
     for (state.m_nIndex = 0; int(state.m_nIndex) < GetCount(); state.m_nIndex++) {
         const CZynToolbarButton* button = GetButton(int(state.m_nIndex));
         state.m_nID = button->m_nID;
-        if (HasUpdate(*button))
-            state.DoUpdate(target, disableIfNoHandler);
+        if (HasUpdate(*button)) {
+            CCmdTarget* own = GetOwnHandler(state.m_nID);
+            state.DoUpdate(own ? own : target, disableIfNoHandler);
+        }
         if (!::IsWindow(hwnd))
             return;
     }
@@ -849,7 +867,8 @@ void CZynToolBar::UpdateButton(int index)
     state.m_nIndex = UINT(index);
     state.m_nID = button->m_nID;
     auto* frame = DYNAMIC_DOWNCAST(CFrameWnd, target);
-    state.DoUpdate(target, frame && frame->m_bAutoMenuEnable);
+    CCmdTarget* own = GetOwnHandler(state.m_nID);
+    state.DoUpdate(own ? own : target, frame && frame->m_bAutoMenuEnable);
 }
 
 namespace

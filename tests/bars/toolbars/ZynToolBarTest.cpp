@@ -15,6 +15,7 @@
 #include "core/ZynCommandManager.h"
 #include "core/ZynMessages.h"
 #include "core/ZynUILanguageManager.h"
+#include "dialogs/ZynDialog.h"
 #include "menus/ZynPopupMenu.h"
 #include "ribbon/ZynRibbonPaletteMenuButton.h"
 #include "support/ControlDialog.h"
@@ -1490,6 +1491,62 @@ TEST_F(ZynToolBarTest, EnterInAFieldIsItsCommandOnADialogToo)
     Key(VK_RETURN);
     EXPECT_EQ(heard, Lines{"1008"});
     ::DestroyWindow(dialog);
+}
+
+TEST_F(ZynToolBarTest, InAPaneItsCommandsAreThoseOfTheDialogThereAndAllOthersTheFrames)
+{
+    constexpr UINT Own = 40001, Frames = 1001, Nobodys = 40002;
+    struct Form : CZynDialog {
+        BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override
+        {
+            if (id != Own || code != CN_COMMAND)
+                return CZynDialog::OnCmdMsg(id, code, extra, info);
+            commands += !info;
+            return TRUE;
+        }
+        DLGTEMPLATE header{WS_CHILD | WS_VISIBLE, 0, 0, 0, 0, 150, 80};
+        WORD noMenuClassTitle[3]{};
+        int commands = 0;
+    } form;
+    CZynDockingControlBar pane;
+    pane.Create(u"Form", &frame, CRect(0, 0, 300, 200), TRUE, 70, WS_CHILD | WS_VISIBLE | CBRS_ALIGN_LEFT);
+    ASSERT_TRUE(form.CreateIndirect(&form.header, &pane));
+    CMenu menu;
+    menu.CreatePopupMenu();
+    CZynToolBar bar;
+    bar.Create(&form);
+    for (const UINT id : {Own, Frames, Nobodys}) {
+        menu.AppendMenu(MF_STRING, id, u"Item");
+        bar.InsertButton(CZynToolbarButton(id, -1, u"Button"));
+    }
+    bar.InsertButton(CZynToolbarMenuButton(0, menu, -1, u"Menu"));
+    bar.SetWindowPos(nullptr, 0, 0, 300, 30, SWP_NOZORDER);
+    bar.LayoutButtons();
+
+    const auto disabled = [](const CZynToolBar& buttons) {
+        return std::vector{buttons.GetButton(0)->IsDisabled(), buttons.GetButton(1)->IsDisabled(),
+                           buttons.GetButton(2)->IsDisabled()};
+    };
+    const auto click = [&](int index) {
+        const CPoint point = bar.GetButton(index)->GetRect().CenterPoint();
+        Click(bar, point.x, point.y);
+    };
+    bar.SendMessage(WM_IDLEUPDATECMDUI, TRUE);
+    EXPECT_EQ(disabled(bar), (std::vector{FALSE, FALSE, TRUE}));
+    click(0);
+    click(1);
+    EXPECT_EQ(form.commands, 1);
+    EXPECT_EQ(frame.commands, std::vector<UINT>{Frames});
+    for (const int down : {1, 2}) {
+        click(3);
+        ASSERT_NE(CZynPopupMenu::GetActiveMenu(), nullptr);
+        EXPECT_EQ(disabled(*CZynPopupMenu::GetActiveMenu()->GetMenuBar()), (std::vector{FALSE, FALSE, TRUE}));
+        for (int i = 0; i < down; i++)
+            Key(VK_DOWN);
+        Key(VK_RETURN);
+    }
+    EXPECT_EQ(form.commands, 2);
+    EXPECT_EQ(frame.commands, (std::vector<UINT>{Frames, Frames}));
 }
 
 TEST_F(ZynToolBarTest, AFloatingBarWrapsToItsWidth)
