@@ -223,6 +223,7 @@ protected:
     afx_msg void OnLButtonDblClk(UINT flags, CPoint point);
     afx_msg void OnMouseMove(UINT flags, CPoint point);
     afx_msg void OnChar(UINT character, UINT repCnt, UINT flags);
+    afx_msg LRESULT OnMenuChar(UINT character, UINT flags, CMenu* menu);
     afx_msg void OnCancelMode();
     afx_msg void OnContextMenu(CWnd* window, CPoint point);
     afx_msg void OnClose();

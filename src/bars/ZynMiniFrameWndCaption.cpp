@@ -285,6 +285,13 @@ BOOL CZynMiniFrameWnd::PreTranslateMessage(MSG* msg)
     return CWnd::PreTranslateMessage(msg);
 }
 
+// A letter with Alt that no field in the pane has is for the frame's menu bar.
+LRESULT CZynMiniFrameWnd::OnMenuChar(UINT character, UINT flags, CMenu*)
+{
+    CFrameWnd* frame = GetTopLevelFrame();
+    return frame ? frame->SendMessage(WM_MENUCHAR, MAKEWPARAM(character, flags)) : Default();
+}
+
 // --- Painting
 
 CRect CZynMiniFrameWnd::GetCaptionRect() const

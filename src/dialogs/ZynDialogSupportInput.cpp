@@ -143,10 +143,11 @@ BOOL CZynDialogSupport::ScrollsOver(HWND window) const
 
 static CFrameWnd* GetFrameAround(CWnd* dialog)
 {
-    CWnd* top = CWnd::FromHandlePermanent(::GetAncestor(dialog->m_hWnd, GA_ROOT)); // a floating pane's own frame, maybe
+    CWnd* top = CWnd::FromHandlePermanent(::GetAncestor(dialog->m_hWnd, GA_ROOT));
     if (DYNAMIC_DOWNCAST(CZynPopupMenu, top)) // a command would close it, with its values
         return nullptr;
-    CFrameWnd* frame = top && top->IsFrameWnd() ? dialog->GetTopLevelFrame() : nullptr;
+    const BOOL isInFrame = top && (top->IsFrameWnd() || IsOfClass(top, "CZynMiniFrameWnd")); // that of a floating pane
+    CFrameWnd* frame = isInFrame ? dialog->GetTopLevelFrame() : nullptr;
     return frame && frame->IsWindowEnabled() ? frame : nullptr;
 }
 

@@ -1,5 +1,6 @@
 #include "bars/ZynDockingControlBar.h"
 #include "bars/docking/ZynDockManager.h"
+#include "bars/toolbars/ZynToolbarEditBoxButton.h"
 #include "dialogs/ZynDialog.h"
 #include "frames/ZynFrameSupport.h"
 #include "frames/ZynFrameWnd.h"
@@ -140,7 +141,7 @@ TEST_F(FrameMenusTest, APlaceholderBecomesTheListOfPanesWhichShowsAndHidesThem)
     app.m_pMainWnd = nullptr;
 }
 
-TEST_F(FrameMenusTest, AltLeadsFromADialogInTheFrameToItsMenus)
+TEST_F(FrameMenusTest, KeysOfTheFrameWorkInADialogInAPaneAlsoWhereThatFloats)
 {
     test::Key(VK_ESCAPE);
     CMenu items, file;
@@ -155,23 +156,47 @@ TEST_F(FrameMenusTest, AltLeadsFromADialogInTheFrameToItsMenus)
         DLGTEMPLATE header{WS_CHILD | WS_VISIBLE | DS_CONTROL, 0, 0, 0, 0, 150, 80};
         WORD noMenuClassTitle[3]{};
     } dialog;
-    ASSERT_TRUE(dialog.CreateIndirect(&dialog.header, frame));
+    ACCEL save{FVIRTKEY | FCONTROL, 'S', ID_FILE_SAVE};
+    frame->m_hAccelTable = ::CreateAcceleratorTableW(&save, 1);
+    CZynDockingControlBar pane;
+    pane.Create(u"Form", frame, CRect(0, 0, 150, 150), TRUE, 101, WS_CHILD | WS_VISIBLE | CBRS_ALIGN_LEFT);
+    pane.EnableDocking(CBRS_ALIGN_ANY);
+    frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+    frame->GetDockManager()->DockControlBar(&pane);
+    ASSERT_TRUE(dialog.CreateIndirect(&dialog.header, &pane));
     CButton field;
     field.Create(u"&Name", WS_CHILD | WS_VISIBLE | WS_TABSTOP, CRect(0, 0, 90, 24), &dialog, 6);
+    CZynToolBar tools;
+    tools.Create(&dialog);
+    tools.InsertButton(CZynToolbarEditBoxButton(7, -1, 60));
+    tools.SetWindowPos(nullptr, 0, 30, 90, 30, SWP_NOZORDER | SWP_SHOWWINDOW);
+    tools.LayoutButtons();
     CWnd* bar = frame->GetFrameSupport()->GetMenuBar();
-    for (const std::vector<int>& keys : {std::vector<int>{VK_MENU}, {VK_F10}}) {
+    for (const bool floats : {false, true}) {
+        if (floats)
+            pane.FloatControlBar(CRect(750, 100, 950, 300), ZYN_DOCK_UNKNOWN);
+        for (const std::vector<int>& keys : {std::vector<int>{VK_MENU}, {VK_F10}}) {
+            field.SetFocus();
+            test::Key(keys);
+            EXPECT_EQ(CWnd::GetFocus(), bar);
+            test::Key(VK_ESCAPE);
+            EXPECT_EQ(CWnd::GetFocus(), &field);
+        }
+        edit.SetFocus();
         field.SetFocus();
-        test::Key(keys);
-        EXPECT_EQ(CWnd::GetFocus(), bar);
+        test::Key({VK_MENU, 'N'});
+        EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), nullptr); // the field's own letter
+        test::Key({VK_MENU, 'F'});
+        EXPECT_NE(CZynPopupMenu::GetActiveMenu(), nullptr);
         test::Key(VK_ESCAPE);
-        EXPECT_EQ(CWnd::GetFocus(), &field);
+        field.SetFocus();
+        TakeLog();
+        test::Key({VK_CONTROL, 'S'});
+        EXPECT_EQ(TakeLog(), Lines{"command " + std::to_string(ID_FILE_SAVE)});
+        static_cast<CZynToolbarEditBoxButton*>(tools.GetButton(0))->GetEditCtrl()->SetFocus();
+        test::Key(VK_ESCAPE);
+        EXPECT_FALSE(pane.IsChild(CWnd::GetFocus()));
     }
-    edit.SetFocus();
-    field.SetFocus();
-    test::Key({VK_MENU, 'N'});
-    EXPECT_EQ(CZynPopupMenu::GetActiveMenu(), nullptr); // the field's own letter
-    test::Key({VK_MENU, 'F'});
-    EXPECT_NE(CZynPopupMenu::GetActiveMenu(), nullptr);
-    test::Key(VK_ESCAPE);
-    dialog.DestroyWindow();
+    frame->DestroyWindow(); // before the pane's object
+    app.m_pMainWnd = nullptr;
 }
