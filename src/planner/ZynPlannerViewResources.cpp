@@ -60,18 +60,21 @@ BOOL CZynPlannerViewResources::UpdateResources()
     const auto isSame = [](const ScheduleResourceRow& a, const ScheduleResourceRow& b) {
         return a.ResourceID == b.ResourceID && a.Name == b.Name && a.WorkStart == b.WorkStart && a.WorkEnd == b.WorkEnd;
     };
-    if (std::equal(resources.begin(), resources.end(), m_arRows.begin(), m_arRows.end(), isSame))
-        return FALSE;
-    for (ScheduleResourceRow& row : resources)
-        row.DayRects.resize(m_arDayRects.size()); // it may be drawn before the next layout
-    m_arRows = std::move(resources);
-    if (Find(m_CurrentResourceID))
-        return TRUE;
-    m_CurrentResourceID = m_arRows.empty() ? 0 : m_arRows.front().ResourceID;
-    if (CZynAppointmentBaseMultiStorage* storage = m_pControl->GetMultiStorage())
-        storage->SetCurrentResourceID(0); // the view shows all of them
-    QueryAppointments();
-    return TRUE;
+    const bool changed = !std::equal(resources.begin(), resources.end(), m_arRows.begin(), m_arRows.end(), isSame);
+    if (changed) {
+        for (ScheduleResourceRow& row : resources)
+            row.DayRects.resize(m_arDayRects.size()); // it may be drawn before the next layout
+        m_arRows = std::move(resources);
+        if (!Find(m_CurrentResourceID))
+            m_CurrentResourceID = m_arRows.empty() ? 0 : m_arRows.front().ResourceID;
+    }
+    // The view shows all of them, but the first one that is added becomes the storage's current one.
+    CZynAppointmentBaseMultiStorage* storage = m_pControl->GetMultiStorage();
+    if (storage && storage->GetCurrentResourceID()) {
+        storage->SetCurrentResourceID(0);
+        QueryAppointments();
+    }
+    return changed;
 }
 
 void CZynPlannerViewResources::AdjustLayout(BOOL redraw)

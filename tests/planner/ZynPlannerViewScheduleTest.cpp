@@ -91,15 +91,20 @@ TEST_F(ZynPlannerViewScheduleTest, ResourcesComeAndGoWhileTheyAreShown)
     planner.m_bCreateMultiStorage = TRUE;
     planner.CreateStorage(nullptr);
     CZynAppointmentBaseMultiStorage& rooms = *planner.GetMultiStorage();
-    for (const UINT id : {1, 2}) {
-        rooms.AddStorage(id, new CZynAppointmentStorage, new CZynAppointmentResourceInfo(u"Room"), TRUE);
-        auto* appointment = new CZynAppointment(At(15, 9), At(15, 10), u"Run");
-        appointment->SetResourceID(id);
-        EXPECT_TRUE(planner.AddAppointment(appointment, FALSE, FALSE));
+    for (int time = 0; time < 2; ++time) { // the second time all are made anew
+        for (const UINT id : {1, 2})
+            rooms.RemoveStorage(id);
+        for (const UINT id : {1, 2}) {
+            rooms.AddStorage(id, new CZynAppointmentStorage, new CZynAppointmentResourceInfo(u"Room"), TRUE);
+            auto* appointment = new CZynAppointment(At(15, 9), At(15, 10), u"Run");
+            appointment->SetResourceID(id);
+            EXPECT_TRUE(planner.AddAppointment(appointment, FALSE, FALSE));
+        }
+        planner.QueryViewAppointments();
+        planner.AdjustLayout(TRUE);
+        EXPECT_EQ(planner.GetViewAppointmentsCount(), 2);
+        EXPECT_EQ(planner.GetCurrentResourceID(), 1u);
     }
-    planner.AdjustLayout(TRUE);
-    EXPECT_EQ(planner.GetViewAppointmentsCount(), 2);
-    EXPECT_EQ(planner.GetCurrentResourceID(), 1u);
     rooms.RemoveStorage(1);
     planner.AdjustLayout(TRUE);
     EXPECT_EQ(planner.GetCurrentResourceID(), 2u);
