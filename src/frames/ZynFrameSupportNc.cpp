@@ -311,8 +311,7 @@ void CZynFrameSupport::OnActivateApp(BOOL active)
 void CZynFrameSupport::UpdateShadowActive(BOOL isActive)
 {
     BOOL active = isActive || (m_pFrame->m_nFlags & WF_STAYACTIVE) != 0;
-    if (!active) // a dialog may get the release of Alt
-        HideKeyboardCues();
+    HideKeyboardCues(); // another window may get the release of Alt, and Alt+Tab leads back with it
     if (m_pMenuBar)
         m_pMenuBar->OnFrameActivate(active);
     if (m_pShadow)

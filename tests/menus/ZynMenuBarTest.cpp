@@ -155,6 +155,15 @@ TEST_F(ZynMenuBarTest, LettersStayUnderlinedOnlyForWhoGoesToTheBar)
     other->DestroyWindow(); // by Alt+F4
     EXPECT_FALSE(shown);
     test::ReleaseKey(VK_MENU);
+    CWnd plain; // another window of the program, from which Alt+Tab leads back
+    plain.CreateEx(0, AfxRegisterWndClass(0), u"Plain", WS_OVERLAPPEDWINDOW | WS_VISIBLE, CRect(0, 0, 200, 100),
+                   nullptr, 0);
+    plain.SetActiveWindow();
+    test::HoldKey(VK_MENU);
+    EXPECT_TRUE(shown);
+    frame->SetActiveWindow();
+    EXPECT_FALSE(shown);
+    test::ReleaseKey(VK_MENU);
 }
 
 TEST_F(ZynMenuBarTest, GetsTheKeysWhileACellIsEditedAndGivesThemBack)
