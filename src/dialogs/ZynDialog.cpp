@@ -271,10 +271,11 @@ BOOL CZynDialog::ContinueModal()
     return CDialog::ContinueModal();
 }
 
-// As a page of the backstage view or inside a tasks pane it stays; what is around it may close it.
+// As a page of the backstage view or inside a pane it stays; what is around it may close it.
 BOOL CZynDialog::IsPart() const
 {
-    return m_Support.IsBackstageMode() || IsOfClass(GetParent(), "CZynTasksPane");
+    const BOOL isInPane = (GetStyle() & WS_CHILD) && IsOfClass(GetParent(), "CZynDockingControlBar");
+    return m_Support.IsBackstageMode() || isInPane;
 }
 
 // The alert that the dialog stands in, or what has dropped from a control: it ends with the dialog.

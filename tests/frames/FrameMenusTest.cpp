@@ -196,6 +196,11 @@ TEST_F(FrameMenusTest, KeysOfTheFrameWorkInADialogInAPaneAlsoWhereThatFloats)
         static_cast<CZynToolbarEditBoxButton*>(tools.GetButton(0))->GetEditCtrl()->SetFocus();
         test::Key(VK_ESCAPE);
         EXPECT_FALSE(pane.IsChild(CWnd::GetFocus()));
+        for (const int key : {VK_ESCAPE, VK_RETURN}) {
+            field.SetFocus();
+            test::Key(key);
+            EXPECT_TRUE(dialog.IsWindowVisible()) << key; // the pane would be empty
+        }
     }
     frame->DestroyWindow(); // before the pane's object
     app.m_pMainWnd = nullptr;
