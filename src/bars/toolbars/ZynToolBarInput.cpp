@@ -241,8 +241,9 @@ BOOL CZynToolBar::SendButtonCommand(UINT command, BOOL post, int code, LPARAM lP
     CWnd* target = GetCommandTarget();
     if (!target)
         return FALSE;
-    // Forms and dialogs in a pane don't hand on to the frame what only that handles.
-    CFrameWnd* frame = target->IsFrameWnd() ? nullptr : CZynSystemInfo::FindParentFrame(target, TRUE);
+    // Forms and dialogs in a pane don't hand on to the frame what only that handles. The pane itself does.
+    const BOOL handsOn = target->IsFrameWnd() || dynamic_cast<CZynBaseControlBar*>(target);
+    CFrameWnd* frame = handsOn ? nullptr : CZynSystemInfo::FindParentFrame(target, TRUE);
     if (frame && !GetOwnHandler(command) && Handles(*frame, command))
         target = frame;
     if (post)
