@@ -269,6 +269,12 @@ void NotifyParentsOfPress(HWND handle, UINT message, const host::Event& event)
     }
 }
 
+// Buttons and tabs capture the mouse while it is over them. They are clicked like any other window.
+bool IsHoveredCaptor(HWND window)
+{
+    return window == Mouse().over && TopLevelOf(*WindowOf(window)).handle == Input().active;
+}
+
 // A press activates the window that it hits, if that one agrees. False when the press ends here.
 bool ActivateByPress(const MouseTarget& target, UINT message)
 {
@@ -394,7 +400,7 @@ Result TakeMouse(const host::Event& event, unsigned serial, const MessageFilter&
         if (!WindowOf(target.window)) // closed meanwhile, or by a hook
             return Result::Dropped;
         RememberClick(target, single, event, isDouble);
-        if (!target.isCaptured) {
+        if (!target.isCaptured || IsHoveredCaptor(target.window)) {
             NotifyParentsOfPress(target.window, plain, event);
             if (!ActivateByPress(target, plain))
                 return Result::Dropped;

@@ -45,6 +45,24 @@ TEST(InputTest, APressGoesToTheInnermostWindow)
     EXPECT_EQ(frame.Count(WM_LBUTTONDOWN), 1);
 }
 
+TEST(InputTest, APressOnWhoCapturesTheMouseWhileItHoversReachesItsParents)
+{
+    TestWindow frame;
+    TestWindow document(CHILD, {10, 10, 210, 210}, frame), button(CHILD, {20, 20, 60, 60}, document);
+    document.records.clear();
+    SetCapture(button);
+    test::Click(button, 5, 5);
+    EXPECT_EQ(button.Count(WM_LBUTTONDOWN), 1);
+    EXPECT_EQ(document.Order({WM_PARENTNOTIFY, WM_MOUSEACTIVATE}),
+              (std::vector<UINT>{WM_PARENTNOTIFY, WM_MOUSEACTIVATE}));
+
+    SetCapture(button);
+    test::Click(frame, 230, 230);
+    EXPECT_EQ(button.Count(WM_LBUTTONDOWN), 2);
+    EXPECT_EQ(document.Count(WM_MOUSEACTIVATE), 1) << "pressed elsewhere";
+    ReleaseCapture();
+}
+
 TEST(InputTest, AWindowMayLookForItselfWhileItIsAsked)
 {
     TestWindow frame;
