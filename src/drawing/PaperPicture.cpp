@@ -22,11 +22,16 @@ static std::map<COLORREF, int> CountColors(CDC* dc, const CRect& picture)
     return counts;
 }
 
-// Photographs and the like have no colour that fills much of them.
+static BOOL HasManyColors(const std::map<COLORREF, int>& counts)
+{
+    return counts.size() > 2 * Places;
+}
+
+// Photographs and the like have no colour that fills much of them. Where rows or days are striped, several share it.
 static COLORREF FindGround(const std::map<COLORREF, int>& counts)
 {
     const auto most = std::ranges::max_element(counts, {}, [](const auto& entry) { return entry.second; });
-    return most->second > Places * Places / 4 ? most->first : CLR_NONE;
+    return most->second > Places * Places / (HasManyColors(counts) ? 4 : 8) ? most->first : CLR_NONE;
 }
 
 // What stands on this ground, as far as it is a rectangle of some size. A few of its pixels may have the same colour.
@@ -69,7 +74,7 @@ static void FindPhotographs(CDC* dc, const CRect& picture, const PainterPixels& 
         for (const CRect& block : FindBlocks(pixels, area, ColorToPixel(ground) & 0xFFFFFF))
             if (block != area)
                 FindPhotographs(dc, picture, pixels, block, photographs);
-    } else if (colors.size() > 2 * Places) { // else it shades off
+    } else if (HasManyColors(colors)) { // else it shades off
         photographs.push_back(area);
     }
 }

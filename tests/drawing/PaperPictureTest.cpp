@@ -23,6 +23,11 @@ TEST(PaperPictureTest, OnlyGroundsOfThemesTurnWhite)
     EXPECT_EQ(dc.GetPixel(50, 50), RGB(255, 255, 255));
     EXPECT_LT(GetRValue(dc.GetPixel(15, 12)), 50);
 
+    for (int x = 0; x < all.right; x += 2) // the days of a plan, beside a table
+        dc.FillSolidRect(x, 0, 2, all.bottom, x % 10 ? RGB(30 + x % 10, 30 + x % 10, 30 + x % 10) : RGB(67, 67, 67));
+    TurnLightForPaper(&dc, all);
+    EXPECT_GT(GetRValue(dc.GetPixel(50, 50)), 200);
+
     const auto isKept = [&](COLORREF ground) {
         dc.FillSolidRect(all, ground);
         TurnLightForPaper(&dc, all);
