@@ -47,6 +47,22 @@ void CZynGanttView::OnEndPrinting(CDC* dc, CPrintInfo* info)
     EndGridPrinting(GetGanttControl().GetGrid(), dc, info);
 }
 
+CZynGanttView::PrintedRows CZynGanttView::GetPrintedRows()
+{
+    const CZynGanttChart& chart = *GetGanttControl().GetChart();
+    const int height = chart.GetRowHeight();
+    CRect client;
+    GetGanttControl().GetClientRect(client);
+    return {int(chart.GetTotalRowsHeight() / height), height, client.Height() - chart.GetChartRect().Height(),
+            int(chart.GetVScrollPos() / height)};
+}
+
+void CZynGanttView::ShowFromRow(int row)
+{
+    GetGanttControl().GetGrid()->LayOut(); // it may have another size
+    GetGanttControl().GetChart()->SetVScrollPos(LONGLONG(row) * GetGanttControl().GetChart()->GetRowHeight());
+}
+
 LRESULT CZynGanttView::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
     if (message == WM_IDLEUPDATECMDUI && GetControl())

@@ -20,6 +20,9 @@ protected:
     void OnBeginPrinting(CDC* dc, CPrintInfo* info) override;
     void OnPrint(CDC* dc, CPrintInfo* info) override;
     void OnEndPrinting(CDC* dc, CPrintInfo* info) override;
+    // For programs that print by CZynControlView, the grid with the chart beside it.
+    PrintedRows GetPrintedRows() override;
+    void ShowFromRow(int row) override;
 
     // They become the control's; null: the usual ones.
     virtual CZynGanttChart* OnCreateChart() { return nullptr; }

@@ -839,4 +839,48 @@ TEST_F(ZynGanttControlTest, ADocumentIsSavedWithTheNameThatIsBeingWritten)
     view->DestroyWindow();
 }
 
+TEST_F(ZynGanttControlTest, TasksThatAreNotSeenArePrintedWithTheirBars)
+{
+    struct View : CZynGanttView {
+        using CZynGanttView::OnInitialUpdate;
+        void Print(CDC& dc, CPrintInfo& info) { CZynControlView::OnPrint(&dc, &info); }
+    };
+    control.ShowWindow(SW_HIDE);
+    auto* view = new View;
+    ASSERT_TRUE(
+        view->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 0, 600, 200), CWnd::FromHandle(window), 9));
+    view->OnInitialUpdate();
+    CZynGanttControl& plan = view->GetGanttControl();
+    plan.GetGrid()->InsertColumn(0, u"Task", 150);
+    plan.SetNameColumn(0);
+    CZynGanttItem* last = nullptr;
+    for (int i = 0; i < 40; ++i)
+        plan.GetChart()->AddItem(last = new CZynGanttItem(u"", Monday, Monday + COleDateTimeSpan(2.0)));
+    plan.GetChart()->ShowTimeRange(Monday, Monday + COleDateTimeSpan(4.0));
+    Settle();
+
+    CBitmap bitmap;
+    bitmap.Attach(CZynGdiPainter::CreateDIB24(CSize(600, 700)));
+    CDC dc;
+    dc.CreateCompatibleDC(nullptr);
+    CBitmap* old = dc.SelectObject(&bitmap);
+    CPrintInfo info;
+    info.m_rectDraw.SetRect(0, 0, 600, 700);
+    const auto print = [&](UINT page) {
+        dc.FillSolidRect(info.m_rectDraw, RGB(255, 255, 255));
+        info.m_nCurPage = page;
+        view->Print(dc, info);
+        return TakeDC(dc, 600, 700);
+    };
+    const Picture pages[] = {print(1), print(2)};
+    last->SetName(u"Last");
+    last->m_clrBar = RGB(255, 0, 0);
+    const Picture changed = print(2);
+    EXPECT_EQ(Differences(pages[0], print(1)), 0);
+    for (const CRect& side : {CRect(0, 0, 150, 700), CRect(300, 0, 600, 700)}) // table and chart
+        EXPECT_GT(Differences(pages[1].Part(side), changed.Part(side)), 0) << side.left;
+    dc.SelectObject(old);
+    view->DestroyWindow();
+}
+
 }
