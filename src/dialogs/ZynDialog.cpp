@@ -271,11 +271,11 @@ BOOL CZynDialog::ContinueModal()
     return CDialog::ContinueModal();
 }
 
-// As a page of the backstage view or inside a pane it stays; what is around it may close it.
+// As a page of the backstage view or of tabs, or in a pane, it stays; what is around it may close it.
 BOOL CZynDialog::IsPart() const
 {
-    const BOOL isInPane = (GetStyle() & WS_CHILD) && IsOfClass(GetParent(), "CZynDockingControlBar");
-    return m_Support.IsBackstageMode() || isInPane;
+    const BOOL isPage = (GetStyle() & WS_CHILD) && IsOfClass(GetParent(), {"CZynDockingControlBar", "CZynBaseTabWnd"});
+    return m_Support.IsBackstageMode() || isPage;
 }
 
 // The alert that the dialog stands in, or what has dropped from a control: it ends with the dialog.

@@ -844,5 +844,8 @@ TEST_F(ZynDialogTest, KeysLeadToThePagesOnItsTabsAndBack)
     EXPECT_EQ(::GetFocus(), pages[1].GetDlgItem(11)->m_hWnd);
     test::Key(VK_TAB);
     EXPECT_EQ(::GetFocus(), dialog.GetDlgItem(11)->m_hWnd);
+    for (const int command : {IDCANCEL, IDOK}) // Escape and Enter, where the tabs stand in a pane
+        pages[1].SendMessage(WM_COMMAND, WPARAM(command));
+    EXPECT_TRUE(pages[1].IsWindowVisible());
     dialog.DestroyWindow();
 }
