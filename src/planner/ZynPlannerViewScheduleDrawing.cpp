@@ -251,9 +251,14 @@ void CZynPlannerViewSchedule::DrawHourLabel(CDC* dc, const CRect& room, int hour
     const PlannerCaptions::HourLabel label =
         PlannerCaptions::GetHourLabel(hour, GetStyleFlags(), draw, isFirst || onlyEnds);
     constexpr UINT format = DT_SINGLELINE | DT_NOPREFIX | DT_NOCLIP;
+    const auto fitsInDay = [&](int width) { // with the day's other label
+        const CZynPlannerTimeScale scale = GetTimeScale();
+        return !onlyEnds || width <= m_arDayRects.front().Width() / (scale.firstHour == scale.lastHour ? 1 : 2);
+    };
     if (draw & Draw::MinutesWithHour) {
         const CZynFontSelector font(*dc, GetFont(isNow && (draw & Draw::BoldCurrentHour), FALSE));
-        dc->DrawText(label.whole, CRect(room), format | DT_VCENTER | (onlyEnds && isLast ? DT_RIGHT : DT_LEFT));
+        if (fitsInDay(dc->GetTextExtent(label.whole).cx))
+            dc->DrawText(label.whole, CRect(room), format | DT_VCENTER | (onlyEnds && isLast ? DT_RIGHT : DT_LEFT));
         return;
     }
 
@@ -269,6 +274,8 @@ void CZynPlannerViewSchedule::DrawHourLabel(CDC* dc, const CRect& room, int hour
     {
         const CZynFontSelector font(*dc, look);
         const int width = dc->GetTextExtent(label.number).cx;
+        if (!fitsInDay(width + behindWidth + 2 * gap))
+            return;
         if (onlyEnds && isLast)
             number.left = behind.left = room.right - width - behindWidth - 2 * gap;
         (isTurned ? number : behind).left += gap + (isTurned ? behindWidth : width);

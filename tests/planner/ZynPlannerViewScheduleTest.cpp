@@ -174,6 +174,37 @@ TEST_F(ZynPlannerViewScheduleTest, DatesAreAsLongAsTheirDaysHaveRoomFor)
     EXPECT_EQ(Captions::GetFormat(View()), u"ddd MMM d");
 }
 
+TEST_F(ZynPlannerViewScheduleTest, HoursAreWrittenWhereADayHasRoomForThem)
+{
+    struct Bar : CZynPlannerViewSchedule {
+        static CRect GetRect(CZynPlannerView& view)
+        {
+            return static_cast<CZynPlannerViewDay&>(view).*&Bar::m_rectTimeBar;
+        }
+    };
+    planner.m_bScheduleHourScale = TRUE;
+    planner.m_dViewHourFirst = 9;
+    planner.m_dViewHourLast = 10;
+    for (const DWORD flags : {DWORD(CZynPlannerDraw::MinutesWithHour), 0u}) {
+        planner.m_bDrawFlagsFromTheme = FALSE;
+        planner.m_dwDrawFlags = flags;
+        const auto isWritten = [&](int lastDay) {
+            planner.SetDateInterval(At(16), At(lastDay), TRUE);
+            planner.AdjustLayout(TRUE);
+            Settle();
+            CRect bar = Bar::GetRect(View());
+            bar.left = View().GetDayRect(At(16, 9)).left + 1;
+            bar.right = View().GetDayRect(At(17, 9)).left - 3;
+            bar.top = bar.CenterPoint().y + 1; // below the ticks
+            bar.bottom -= 2;
+            const Picture picture = TakeWindow(planner).Part(bar);
+            return std::ranges::count(picture.pixels, picture.pixels.front()) < std::ssize(picture.pixels);
+        };
+        EXPECT_TRUE(isWritten(17));
+        EXPECT_FALSE(isWritten(29));
+    }
+}
+
 // Two lines for the day and one for the rooms, whatever the window leaves for the hours.
 TEST_F(ZynPlannerViewScheduleTest, DatesKeepTheirRoomAboveTheNamesInATallWindow)
 {
