@@ -335,11 +335,14 @@ BOOL CZynToolBar::LoadToolBarEx(UINT id, const CZynToolBarImageIds& ids, BOOL lo
 {
     // Version, size of an image, number of items, then a command for each, 0 for separators
     enum { Version, Width, Height, Items, FirstItem };
-    const CZynResourceData data(MAKEINTRESOURCEW(id), RT_TOOLBAR, ids.m_hInstance);
-    if (data.GetSize() < FirstItem * sizeof(WORD)) {
-        std::fprintf(stderr, "A toolbar stays empty: the resources have none with the number %u.\n", id);
+    const auto stayEmpty = [&](const char* lack) {
+        std::fprintf(stderr, "A toolbar stays empty: the resources %s the number %u.\n", lack, id);
+        m_bLacksResource = TRUE;
         return FALSE;
-    }
+    };
+    const CZynResourceData data(MAKEINTRESOURCEW(id), RT_TOOLBAR, ids.m_hInstance);
+    if (data.GetSize() < FirstItem * sizeof(WORD))
+        return stayEmpty("have none with");
     std::vector<WORD> words(data.GetSize() / sizeof(WORD));
     std::memcpy(words.data(), data.GetData(), words.size() * sizeof(WORD));
     const int count = std::min<int>(words[Items], int(words.size()) - FirstItem);
@@ -359,10 +362,8 @@ BOOL CZynToolBar::LoadToolBarEx(UINT id, const CZynToolBarImageIds& ids, BOOL lo
         CZynToolBarImageIds images = ids;
         if (!images.m_nImages)
             images.m_nImages = id;
-        if (!LoadBitmapEx(images, locked)) {
-            std::fprintf(stderr, "A toolbar stays empty: the resources lack images for the number %u.\n", id);
-            return FALSE;
-        }
+        if (!LoadBitmapEx(images, locked))
+            return stayEmpty("lack images for");
     }
     if (!m_bLocked) {
         int image = m_nImageOffset;

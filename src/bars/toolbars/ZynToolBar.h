@@ -387,6 +387,7 @@ public:
     CZynToolBarSizes m_LockedSizes;
     BOOL m_bLockedNoDpiScaling = FALSE;
     UINT m_nResourceId = 0;
+    BOOL m_bLacksResource = FALSE;
     int m_nImageOffset = 0; // of its first image among the common ones
     BOOL m_bTextLabels = FALSE;
     BOOL m_bMenuMode = FALSE; // behaves as a menu

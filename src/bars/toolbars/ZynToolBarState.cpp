@@ -115,7 +115,8 @@ void CZynToolBar::OnArranged()
 BOOL CZynToolBar::SaveState(LPCTSTR profile, int index, UINT id)
 {
     const CString key = GetStateKey(ZYN_CONTROL_BARS_SECTION, StateName, profile, index, id);
-    BOOL isSaved = index == -1 && m_arrangement.IsOlder(key);
+    // A bar that stored how it lacked its resource would stay empty with it, too.
+    BOOL isSaved = (m_bLacksResource && !CanReset()) || (index == -1 && m_arrangement.IsOlder(key));
     if (!isSaved) {
         m_arrangement.OnStored(key);
         CZynRegistryHolder holder;

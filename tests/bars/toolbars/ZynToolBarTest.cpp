@@ -891,6 +891,20 @@ TEST_F(ZynToolBarTest, AMenuThatCodeInsertsStaysWhereTheUserPutItWhenItGetsAnIte
     }
 }
 
+TEST_F(ZynToolBarTest, ABarWhoseResourceWasMissingHasItsButtonsOnceItIsThere)
+{
+    {
+        CZynToolBar bar;
+        ASSERT_TRUE(bar.Create(&frame, WS_CHILD | WS_VISIBLE | CBRS_TOP, 100));
+        EXPECT_FALSE(bar.LoadToolBar(999));
+        bar.SaveState(u"Software\\Test\\");
+    }
+    CZynToolBar bar;
+    Load(bar);
+    bar.LoadState(u"Software\\Test\\");
+    EXPECT_EQ(Ids(bar), Resource);
+}
+
 TEST_F(ZynToolBarTest, ABarThatCodeFilledIsResetToWhatItHadMade)
 {
     auto* document = new CFrameWnd; // which isn't shown yet
