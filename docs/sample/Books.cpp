@@ -80,8 +80,6 @@ END_MESSAGE_MAP()
 class CBooksApp : public CZynWinApp
 {
 public:
-    CBooksApp() : CZynWinApp(TRUE) {} // a new version's commands are seen in menus that come back
-
     BOOL InitInstance() override
     {
         SetThemeCommand(ID_LIGHT, 43);

@@ -35,7 +35,8 @@ class CZynWinApp : public CWinApp, public CZynWorkspace
 public:
     enum Theme { NativeTheme = 0, BaseTheme = 1, XPTheme = 2, SystemModeTheme = 10000 };
 
-    explicit CZynWinApp(BOOL resourceSmartUpdate = FALSE);
+    // With it, what the program has changed in its menus, toolbars and keys takes the place of what is stored.
+    explicit CZynWinApp(BOOL resourceSmartUpdate = TRUE);
     ~CZynWinApp() override;
 
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* handlerInfo) override;
