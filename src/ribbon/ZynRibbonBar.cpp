@@ -368,7 +368,7 @@ int CZynRibbonBar::GetCategoryIndex(const CZynRibbonCategory* category) const
 BOOL CZynRibbonBar::IsCategoryShown(const CZynRibbonCategory* category) const
 {
     return category->IsVisible() && !category->m_bPending && !category->IsHiddenInAppMode() &&
-           !m_pCustomization->IsCategoryHidden(category);
+           !IsHiddenForPreview(category) && !m_pCustomization->IsCategoryHidden(category);
 }
 
 int CZynRibbonBar::GetVisibleCategoryCount() const
@@ -449,7 +449,6 @@ BOOL CZynRibbonBar::RemoveCategory(int index)
     m_pQAT->RemoveCategoryCommands(category);
     m_arCategories.RemoveAt(index);
     m_bBuiltAgain = m_bBuiltAgain || m_arCategories.IsEmpty();
-    std::erase(m_hiddenForPreview, category);
     if (m_pCategoryBeforePreview == category)
         m_pCategoryBeforePreview = nullptr;
     if (m_pPrintPreviewCategory == category)
@@ -530,6 +529,11 @@ BOOL CZynRibbonBar::SetActiveCategory(CZynRibbonCategory* next, BOOL forcePopup)
         return m_bBackstageMode || ShowBackstageView();
     if (category == m_pMainCategory || GetCategoryIndex(category) < 0)
         return FALSE;
+
+    if (IsHiddenForPreview(category)) {
+        m_pCategoryBeforePreview = category;
+        return TRUE;
+    }
 
     CZynWindowGuard window(this);
     BOOL minimized = m_nRibbonState == StateMinimized;
@@ -976,7 +980,7 @@ BOOL CZynRibbonBar::BuildSearchResults(const CStringArray& words, Elements& resu
         ForEachCategory([&](CZynRibbonCategory* category) {
             const BOOL usable = !m_pCustomization->IsCategoryHidden(category) &&
                                 (m_bPrintPreviewMode || category != m_pPrintPreviewCategory);
-            if (!full && usable && (category->IsVisible() || m_searchOptions.m_bAllCategories))
+            if (!full && usable && (IsCategoryShown(category) || m_searchOptions.m_bAllCategories))
                 full = category->BuildSearchResults(words, results, maximum, pass.descriptions, pass.allWords);
         });
         ForEachOwnElement([&](CZynBaseRibbonElement* element) {

@@ -575,7 +575,6 @@ protected:
     CZynRibbonCategory* m_pStartBackstageCategory = nullptr; // fills the frame at the start
     CZynRibbonCategory* m_pPrintPreviewCategory = nullptr;   // one of the categories
     Categories m_arCategories;                               // owned
-    std::vector<CZynRibbonCategory*> m_hiddenForPreview;
     std::vector<Owned<CZynRibbonContextCaption>> m_contextCaptions;
     int m_nNextCategoryKey = 1;
     int m_nNextPanelKey = 1;
@@ -759,6 +758,7 @@ private:
     CZynRibbonCategory* MakeCategory(LPCTSTR name, UINT smallImages, UINT largeImages, CSize smallSize, CSize largeSize,
                                      CRuntimeClass* runtimeClass, UINT mediumImages = 0,
                                      CSize mediumSize = CSize(20, 20));
+    BOOL IsHiddenForPreview(const CZynRibbonCategory* category) const;
     CZynRibbonCategory* FindFirstUsableCategory() const; // neither hidden nor of a context
     void LoadCustomizationInPlace(const CString& text);
     int GetPlaceOfPage() const; // of the active category, as the user has arranged them; -1: there is none

@@ -140,6 +140,12 @@ void CZynRibbonBar::SetSimplifiedMode(BOOL on)
 
 // --- Print preview
 
+// What the program shows, hides and chooses meanwhile is seen after the preview.
+BOOL CZynRibbonBar::IsHiddenForPreview(const CZynRibbonCategory* category) const
+{
+    return m_bPrintPreviewMode && category != m_pPrintPreviewCategory && !category->m_pContextCaption;
+}
+
 void CZynRibbonBar::SetPrintPreviewMode(BOOL on)
 {
     if (!m_bPrintPreview || on == m_bPrintPreviewMode)
@@ -153,14 +159,6 @@ void CZynRibbonBar::SetPrintPreviewMode(BOOL on)
         ShowAutoHidePopup(FALSE);
         SetPrintPreviewKeys(m_pPrintPreviewCategory->GetPanel(0), m_pPrintPreviewCategory->GetPanel(1),
                             m_pPrintPreviewCategory->GetPanel(2));
-        m_hiddenForPreview.clear();
-        for (int i = 0; i < GetCategoryCount(); ++i) {
-            CZynRibbonCategory* category = m_arCategories[i];
-            if (category == m_pPrintPreviewCategory || category->m_pContextCaption || !IsCategoryShown(category))
-                continue;
-            category->SetVisible(FALSE);
-            m_hiddenForPreview.push_back(category);
-        }
         m_pPrintPreviewCategory->SetVisible(TRUE);
         m_pCategoryBeforePreview = m_pActiveCategory;
         m_bNoActiveCategory = FALSE;
@@ -168,8 +166,6 @@ void CZynRibbonBar::SetPrintPreviewMode(BOOL on)
     } else {
         m_pPrintPreviewCategory->SetVisible(FALSE);
         m_pPrintPreviewCategory->GetTab().SetRect(CRect(0, 0, 0, 0));
-        for (CZynRibbonCategory* category : std::exchange(m_hiddenForPreview, {}))
-            category->SetVisible(TRUE);
         CZynRibbonCategory* before = std::exchange(m_pCategoryBeforePreview, nullptr);
         ActivateCategory(before && IsCategoryShown(before) ? before : FindFirstUsableCategory());
         m_bNoActiveCategory = !m_pActiveCategory;

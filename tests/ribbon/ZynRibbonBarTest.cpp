@@ -619,6 +619,16 @@ TEST_F(RibbonBarTest, ShowsThePreviewAlone)
     bar.ShowContextCategories(PictureTools, FALSE);
     bar.SetPrintPreviewMode(FALSE);
     EXPECT_EQ(bar.GetActiveCategory(), frame->home); // the page that was active has no tab now
+
+    // Another document comes to the front, and back.
+    bar.SetPrintPreviewMode(TRUE);
+    frame->home->SetVisible(FALSE);
+    EXPECT_TRUE(bar.SetActiveCategory(frame->insert));
+    EXPECT_EQ(bar.GetActiveCategory(), bar.GetPrintPreviewCategory());
+    EXPECT_FALSE(bar.IsCategoryShown(frame->insert));
+    bar.SetPrintPreviewMode(FALSE);
+    EXPECT_EQ(bar.GetActiveCategory(), frame->insert);
+    EXPECT_FALSE(bar.IsCategoryShown(frame->home));
 }
 
 // The last buttons beside the tabs act on the document that is maximized now.
