@@ -8,12 +8,10 @@
 #include "bars/docking/ZynDockManager.h"
 #include "bars/toolbars/ZynToolBar.h"
 #include "core/TranslatedText.h"
-#include "core/WindowNesting.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynRegistry.h"
 #include "core/ZynValueScope.h"
 #include "frames/ZynFrameSupport.h"
-#include "frames/ZynPrintPreviewView.h"
 #include "resources/frames/Ids.h"
 #include "ribbon/ZynRibbonBar.h"
 
@@ -67,8 +65,9 @@ void CZynFrameSupport::LoadToolbarParameters()
 void CZynFrameSupport::ForEachToolBarWithState(const std::function<void(CZynToolBar&)>& call) const
 {
     CZynToolBar::ForEachToolBar([&](CZynToolBar& bar) {
-        // The number of the program's first one is also that of a print preview's, and of others that were given none.
-        if (dynamic_cast<CZynPrintPreviewToolBar*>(&bar) || (bar.GetDlgCtrlID() == AFX_IDW_TOOLBAR && IsOnDialog(&bar)))
+        // The number of the program's first one is also that of a print preview's, and of those in panes and dialogs
+        // that were given none.
+        if (bar.GetDlgCtrlID() == AFX_IDW_TOOLBAR && !bar.GetOwner()->IsFrameWnd())
             return;
         if (!GetWorkspace()->m_bPerFrameBars || bar.GetTopLevelFrame() == m_pFrame)
             call(bar);

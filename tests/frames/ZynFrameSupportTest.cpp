@@ -188,14 +188,18 @@ TEST_F(ZynFrameSupportTest, APreviewLeavesTheToolbarWithItsNumberInPlace)
     frame->DestroyWindow();
 }
 
-TEST_F(ZynFrameSupportTest, AnOpenDialogLeavesTheToolbarItsButtons)
+TEST_F(ZynFrameSupportTest, ToolbarsInPanesAndOpenDialogsLeaveThatOfTheFrameItsButtons)
 {
     for (int start = 0; start < 2; ++start) {
         auto* frame = new CZynFrameWnd;
         frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW, CRect(100, 100, 900, 800));
-        CZynToolBar bar, other;
+        CZynToolBar bar, inPane, other;
         bar.Create(frame);
         bar.InsertButton(CZynToolbarButton(1, -1, u"Open"));
+        CZynDockingControlBar pane;
+        pane.Create(u"Pane", frame, CRect(0, 0, 90, 90), TRUE, 70, WS_CHILD | WS_VISIBLE | CBRS_ALIGN_LEFT);
+        inPane.Create(&pane);
+        inPane.InsertButton(CZynToolbarButton(3, -1, u"Sort"));
         frame->GetFrameSupport()->OnLoadFrame();
         EXPECT_EQ(bar.GetItemID(0), 1u);
         CZynDialog dialog;
