@@ -430,7 +430,8 @@ int CZynEditCtrl::OnDrawTextRun(CDC* dc, const CString& text, CRect rect, int ta
     if (backColor != NoColor)
         dc->FillSolidRect(&rect, backColor);
     if (m_bShowWhitespace && !m_bPrinting) {
-        const COLORREF oldColor = dc->SetTextColor(m_bDarkBackground ? RGB(27, 96, 110) : RGB(43, 145, 175));
+        const COLORREF signColor = m_bDarkBackground ? RGB(27, 96, 110) : RGB(43, 145, 175);
+        const COLORREF oldColor = dc->SetTextColor(ReadableColor(dc, rect, signColor, DisabledContrast));
         CRect cellRect = rect;
         for (int n = 0; n < text.GetLength(); ++n) {
             const bool tab = text[n] == u'\t';

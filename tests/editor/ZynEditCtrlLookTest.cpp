@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <random>
 
+#include "drawing/ReadableColor.h"
 #include "editor/ZynEditCtrl.h"
 #include "editor/ZynEditMarker.h"
 #include "editor/ZynOutlineNode.h"
@@ -130,6 +131,22 @@ TEST_F(ZynEditCtrlLookTest, OldThemesShowSelectedTextInOneColourThatCanBeRead)
     const Picture plain = TakeWindow(edit);
     edit.SetKeepSyntaxColorsInSelection(TRUE);
     EXPECT_EQ(Differences(plain, TakeWindow(edit)), 0);
+}
+
+TEST_F(ZynEditCtrlLookTest, SelectedTabsAreSeenOnDarkGround)
+{
+    edit.m_clrBack = RGB(30, 30, 30);
+    edit.m_clrSelBack = edit.m_clrSelBackUnfocused = RGB(38, 79, 120);
+    edit.m_bShowWhitespace = TRUE;
+    edit.SetWindowText(u"\tx");
+    edit.SetSel(0, 1);
+    const Picture picture = TakeWindow(edit);
+    const CPoint place = edit.OffsetToPoint(0);
+    double contrast = 0;
+    for (int y = 0; y < edit.m_nLineHeight; ++y)
+        for (int x = 1; x < edit.m_nAvgCharWidth; ++x)
+            contrast = std::max(contrast, GetContrast(picture.At(place.x + x, place.y + y), edit.m_clrSelBack));
+    EXPECT_GT(contrast, 1.8);
 }
 
 TEST_F(ZynEditCtrlLookTest, CommentsAreKnownFromAnyPlaceWhateverIsEdited)
