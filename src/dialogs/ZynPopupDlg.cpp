@@ -122,8 +122,8 @@ BOOL CZynPopupDlg::OnInitDialog()
 {
     const BOOL result = CZynDialog::OnInitDialog();
     for (CWnd* child = GetWindow(GW_CHILD); child; child = child->GetNextWindow()) {
-        if (auto* button = DYNAMIC_DOWNCAST(CZynButton, child))
-            button->drawFocus = FALSE;
+        if (auto* button = DYNAMIC_DOWNCAST(CZynButton, child); button && m_pPopupWindow)
+            button->drawFocus = FALSE; // only in alerts: Tab leads through what drops from a control
         if (auto* link = DYNAMIC_DOWNCAST(CZynURLLinkButton, child); link && m_pPopupWindow) {
             link->SetColors(m_pPopupWindow->GetLinkColor(), m_pPopupWindow->GetLinkColor(TRUE));
             link->keepsReadable = m_pPopupWindow->IsThemed();

@@ -7,6 +7,7 @@
 #include "frames/ZynFrameWnd.h"
 #include "grid/ZynGridCtrl.h"
 #include "grid/ZynGridPopupDlgItem.h"
+#include "support/Picture.h"
 #include "support/Program.h"
 
 using namespace test;
@@ -22,6 +23,11 @@ class ValueDialog : public CZynPopupDlg
     DECLARE_DYNCREATE(ValueDialog)
 
 protected:
+    BOOL OnInitDialog() override
+    {
+        SetThemedLook();
+        return CZynPopupDlg::OnInitDialog();
+    }
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override
     {
         if (LOWORD(wParam) != IDOK)
@@ -76,6 +82,23 @@ TEST_F(ZynDlgPopupMenuTest, ADialogDropsFromAnEditBoxAndGivesItsText)
     edit.OnBrowse(); // the button closes what it has opened
     Settle();
     EXPECT_FALSE(Dialog());
+    edit.DestroyWindow();
+}
+
+TEST_F(ZynDlgPopupMenuTest, WhoWalksThroughItByTabSeesWhereHeIs)
+{
+    CZynEdit edit;
+    edit.Create(WS_CHILD | WS_VISIBLE | WS_BORDER, CRect(10, 10, 200, 34), CWnd::FromHandle(owner), 5);
+    edit.EnablePopupDialogButton(RUNTIME_CLASS(ValueDialog), DialogId);
+    edit.OnBrowse();
+    ASSERT_TRUE(Dialog());
+    const HWND box = ::GetNextDlgTabItem(Dialog(), ::GetDlgItem(Dialog(), 11), FALSE);
+    ASSERT_TRUE(DYNAMIC_DOWNCAST(CZynButton, CWnd::FromHandlePermanent(box)));
+    ::SetFocus(::GetDlgItem(Dialog(), 11));
+    const Picture before = TakeWindow(box);
+    Key(VK_TAB);
+    ASSERT_EQ(::GetFocus(), box);
+    EXPECT_GT(Differences(before, TakeWindow(box), 40), 10);
     edit.DestroyWindow();
 }
 
