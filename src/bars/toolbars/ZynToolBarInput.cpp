@@ -821,26 +821,34 @@ BOOL CZynToolBar::NotifyControlCommand(CZynToolbarButton* button, BOOL keyboard,
 
 namespace
 {
-bool HasUpdate(const CZynToolbarButton& button)
+void Update(CZynToolBar& bar, int index, CCmdTarget* target, BOOL disableIfNoHandler)
 {
-    return !button.IsSeparator() && button.m_nID != 0 && !IsSystemCommand(button.m_nID) &&
-           button.m_nID < FirstWindowCommand;
+    const CZynWindowGuard guard(&bar);
+    const CZynToolbarButton& button = *bar.GetButton(index);
+    if (button.IsSeparator() || button.m_nID == 0 || IsSystemCommand(button.m_nID) ||
+        button.m_nID >= FirstWindowCommand)
+        return;
+    CZynToolCmdUI state;
+    state.m_pOther = &bar;
+    state.m_nIndexMax = UINT(bar.GetCount());
+    state.m_nIndex = UINT(index);
+    state.m_nID = button.m_nID;
+    if (CWnd* own = bar.GetOwnHandler(state.m_nID))
+        target = own;
+    const int code = disableIfNoHandler ? button.GetChoiceCode() : CN_COMMAND;
+    AFX_CMDHANDLERINFO info;
+    const bool isChoiceHandled = code != CN_COMMAND && target->OnCmdMsg(state.m_nID, code, nullptr, &info);
+    state.DoUpdate(target, disableIfNoHandler && !isChoiceHandled);
+    if (isChoiceHandled && guard.IsAlive() && !state.m_bEnableChanged)
+        state.Enable(TRUE);
 }
 }
 
 void CZynToolBar::OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHandler)
 {
     const HWND hwnd = m_hWnd;
-    CZynToolCmdUI state;
-    state.m_pOther = this;
-    state.m_nIndexMax = UINT(GetCount());
-    for (state.m_nIndex = 0; int(state.m_nIndex) < GetCount(); state.m_nIndex++) {
-        const CZynToolbarButton* button = GetButton(int(state.m_nIndex));
-        state.m_nID = button->m_nID;
-        if (HasUpdate(*button)) {
-            CCmdTarget* own = GetOwnHandler(state.m_nID);
-            state.DoUpdate(own ? own : target, disableIfNoHandler);
-        }
+    for (int index = 0; index < GetCount(); index++) {
+        Update(*this, index, target, disableIfNoHandler);
         if (!::IsWindow(hwnd))
             return;
     }
@@ -858,18 +866,10 @@ CCmdTarget* CZynToolBar::GetUpdateTarget() const
 
 void CZynToolBar::UpdateButton(int index)
 {
-    const CZynToolbarButton* button = GetButton(index);
     CCmdTarget* target = GetUpdateTarget();
-    if (!button || !target || !HasUpdate(*button))
-        return;
-    CZynToolCmdUI state;
-    state.m_pOther = this;
-    state.m_nIndexMax = UINT(GetCount());
-    state.m_nIndex = UINT(index);
-    state.m_nID = button->m_nID;
     auto* frame = DYNAMIC_DOWNCAST(CFrameWnd, target);
-    CCmdTarget* own = GetOwnHandler(state.m_nID);
-    state.DoUpdate(own ? own : target, frame && frame->m_bAutoMenuEnable);
+    if (target && GetButton(index))
+        Update(*this, index, target, frame && frame->m_bAutoMenuEnable);
 }
 
 namespace

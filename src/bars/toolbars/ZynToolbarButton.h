@@ -113,6 +113,7 @@ public:
     virtual void OnCancelMode() {}
     virtual void OnMouseMoveOverButton(CPoint point) {} // (-1, -1): the mouse has left
     virtual BOOL NotifyCommand(int code) { return FALSE; }
+    virtual int GetChoiceCode() const { return CN_COMMAND; } // of a field, what tells a change; its handler will do
     virtual BOOL HasOwnHelp() const { return FALSE; }
     virtual BOOL IsDroppedDown() const { return FALSE; }
     virtual BOOL IsListDroppedDown() const { return FALSE; }

@@ -105,6 +105,7 @@ public:
     BOOL OnClick(CWnd* window, BOOL delay = TRUE) override;
     void OnCancelMode() override;
     BOOL NotifyCommand(int notifyCode) override;
+    int GetChoiceCode() const override { return CBN_SELENDOK; }
     BOOL IsListDroppedDown() const override;
     void OnChangeParentWnd(CWnd* wndParent) override;
     HWND GetHwnd() const override { return AfxGetSafeHwnd(m_pWndCombo.get()); }

@@ -73,6 +73,7 @@ public:
     HBRUSH OnCtlColor(CDC* dc, UINT color) override;
     BOOL OnClick(CWnd* parent, BOOL delay = TRUE) override { return HasVisibleEdit(); }
     BOOL NotifyCommand(int code) override;
+    int GetChoiceCode() const override { return EN_UPDATE; }
     void OnChangeParentWnd(CWnd* parent) override;
     HWND GetHwnd() const override { return AfxGetSafeHwnd(m_pWndEdit.get()); }
     BOOL IsWindowHidden() const override;

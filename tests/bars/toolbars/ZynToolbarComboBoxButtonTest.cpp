@@ -84,6 +84,20 @@ TEST_F(ZynToolbarComboBoxButtonTest, OnePickIsOneCommandAndItsTwinFollows)
     EXPECT_EQ(Count(CBN_SELENDOK), 1);
 }
 
+TEST_F(ZynToolbarComboBoxButtonTest, AHandlerOfItsChoicesEnablesIt)
+{
+    struct : CFrameWnd {
+        int handled = -1;
+        BOOL OnCmdMsg(UINT id, int code, void*, AFX_CMDHANDLERINFO*) override { return id == Command && code == handled; }
+    } frame;
+    const CZynToolbarComboBoxButton& button = Make(0, CBS_DROPDOWNLIST);
+    for (int code : {-1, CBN_SELENDOK, CBN_KILLFOCUS, CN_COMMAND}) {
+        frame.handled = code;
+        bars[0].OnUpdateCmdUI(&frame, TRUE);
+        EXPECT_EQ(!(button.m_nStyle & CZynToolbarButton::Disabled), code == CBN_SELENDOK || code == CN_COMMAND) << code;
+    }
+}
+
 TEST_F(ZynToolbarComboBoxButtonTest, AChoiceInItsDialogIsTold)
 {
     CZynToolBar::EnableButtonContentDialogs(TRUE);
