@@ -88,7 +88,10 @@ TEST_F(ZynToolbarComboBoxButtonTest, AHandlerOfItsChoicesEnablesIt)
 {
     struct : CFrameWnd {
         int handled = -1;
-        BOOL OnCmdMsg(UINT id, int code, void*, AFX_CMDHANDLERINFO*) override { return id == Command && code == handled; }
+        BOOL OnCmdMsg(UINT id, int code, void*, AFX_CMDHANDLERINFO*) override
+        {
+            return id == Command && code == handled;
+        }
     } frame;
     const CZynToolbarComboBoxButton& button = Make(0, CBS_DROPDOWNLIST);
     for (int code : {-1, CBN_SELENDOK, CBN_KILLFOCUS, CN_COMMAND}) {
