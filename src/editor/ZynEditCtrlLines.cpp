@@ -150,15 +150,13 @@ int CZynEditCtrl::OffsetToColumn(int offset, BOOL collapsed) const
 {
     offset = std::clamp(offset, 0, m_text.GetLength());
     const int start = GetLineStart(offset, collapsed);
-    if (!m_bKeepTabs && m_collapsed.empty())
-        return offset - start;
     int column = 0;
     for (int n = start; n < offset; ++n) {
         const CZynEditRange* range = collapsed ? FindCollapsedRange(n) : nullptr;
         if (range) {
             column += GetCollapsedColumns(range->m_nStart);
             n = range->m_nEnd;
-        } else if (m_bKeepTabs && m_text[n] == u'\t') {
+        } else if (m_text[n] == u'\t') {
             column += m_nTabSize - column % m_nTabSize;
         } else {
             ++column;
@@ -178,7 +176,7 @@ int CZynEditCtrl::ColumnToOffset(int column, int lineOffset) const
             n = range->m_nEnd + 1;
             continue;
         }
-        reached += m_bKeepTabs && m_text[n] == u'\t' ? m_nTabSize - reached % m_nTabSize : 1;
+        reached += m_text[n] == u'\t' ? m_nTabSize - reached % m_nTabSize : 1;
         ++n;
     }
     if (n > 0 && n < end && (m_text[n] & 0xFC00) == 0xDC00 && (m_text[n - 1] & 0xFC00) == 0xD800)
@@ -222,7 +220,7 @@ void CZynEditCtrl::UpdateMaxLineLength()
                 longest = std::max(longest, column);
                 column = 0;
             } else {
-                column += ch == u'\t' && m_bKeepTabs ? m_nTabSize - column % m_nTabSize : 1;
+                column += ch == u'\t' ? m_nTabSize - column % m_nTabSize : 1;
             }
         }
     }
@@ -263,7 +261,7 @@ int CZynEditCtrl::GetItemWidth(int offset, int x, int& next) const
         }
     }
     const char16_t ch = m_text[offset];
-    if (ch == u'\t' && m_bKeepTabs)
+    if (ch == u'\t')
         return m_nTabWidth - x % m_nTabWidth;
     if ((ch & 0xFC00) == 0xD800 && next < m_text.GetLength() && (m_text[next] & 0xFC00) == 0xDC00)
         return GetCharWidth(0x10000 + ((char32_t(ch) & 0x3FF) << 10) + (m_text[next++] & 0x3FF));

@@ -448,7 +448,7 @@ int CZynEditCtrl::OnDrawTextRun(CDC* dc, const CString& text, CRect rect, int ta
     if (backColor != NoColor)
         dc->SetTextColor(ReadableColor(textColor, backColor));
     const int top = rect.top + m_nLineSpacing / 2;
-    if (m_bKeepTabs && text.Find(u'\t') >= 0)
+    if (text.Find(u'\t') >= 0)
         dc->TabbedTextOut(rect.left, top, text, 1, &m_nTabWidth, tabOrigin);
     else
         dc->TextOut(rect.left, top, text);
@@ -459,7 +459,7 @@ int CZynEditCtrl::OnDrawTextRun(CDC* dc, const CString& text, CRect rect, int ta
 CSize CZynEditCtrl::GetTextExtent(CDC* dc, LPCTSTR text, int length) const
 {
     const CString shownText(text, length);
-    if (m_bKeepTabs && m_nTabWidth > 0 && shownText.Find(u'\t') >= 0)
+    if (m_nTabWidth > 0 && shownText.Find(u'\t') >= 0)
         return dc->GetTabbedTextExtent(shownText, 1, const_cast<int*>(&m_nTabWidth));
     return dc->GetTextExtent(text, length);
 }

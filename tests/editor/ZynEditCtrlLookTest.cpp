@@ -149,6 +149,19 @@ TEST_F(ZynEditCtrlLookTest, SelectedTabsAreSeenOnDarkGround)
     EXPECT_GT(contrast, 1.8);
 }
 
+TEST_F(ZynEditCtrlLookTest, TabsOfTheTextKeepTheirWidthWhenNewOnesBecomeSpaces)
+{
+    edit.SetWindowText(u"\tx\n");
+    const Picture before = TakeWindow(edit);
+    edit.m_bKeepTabs = FALSE;
+    edit.RefreshLayout();
+    EXPECT_EQ(Differences(before, TakeWindow(edit)), 0);
+    edit.SetCaret(edit.GetLength());
+    edit.InsertTabAtCaret();
+    EXPECT_EQ(edit.GetRange(0, edit.GetLength()), u"\tx\n    ");
+    EXPECT_EQ(edit.m_nCaretColumn, edit.OffsetToColumn(1));
+}
+
 TEST_F(ZynEditCtrlLookTest, CommentsAreKnownFromAnyPlaceWhateverIsEdited)
 {
     const LPCTSTR parts[] = {u"/",  u"*",         u"/*",   u"*/",     u"\n", u"a ",
