@@ -155,7 +155,7 @@ void CZynGridCtrl::OnFillBottomBand(CDC* dc)
 
 void CZynGridCtrl::OnDrawBorder(CDC* dc, CRect rect)
 {
-    if (m_colors.m_clrBorder == None && !m_bVisualManagerStyle) {
+    if (m_colors.m_clrBorder == None && (!m_bVisualManagerStyle || m_bFocused)) { // as other controls show the focus
         Theme().DrawControlBorder(dc, rect, this, FALSE);
         return;
     }

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "core/ZynSystemInfo.h"
 #include "drawing/ZynGdiPainter.h"
 #include "grid/GridFixture.h"
@@ -84,15 +86,20 @@ TEST_F(ZynGridCtrlDrawTest, WhatAProgramSetsIsSeenAtOnce)
 TEST_F(ZynGridCtrlDrawTest, TheBorderFollowsTheFocus)
 {
     CZynVisualManager::SetManagerClass(CRuntimeClass::FromName("CZynVisualManagerVS2012"));
-    grid.SetVisualManagerColorTheme(FALSE);
     grid.ModifyStyle(0, WS_BORDER, SWP_FRAMECHANGED);
-    for (const HWND focus : {HWND(window), grid.m_hWnd}) {
-        ::SetFocus(focus);
-        Settle();
-        const Picture seen = TakeWindow(grid);
-        grid.RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME);
-        Settle();
-        EXPECT_EQ(Differences(seen, TakeWindow(grid)), 0);
+    for (const BOOL themed : {FALSE, TRUE}) {
+        grid.SetVisualManagerColorTheme(themed);
+        std::set<COLORREF> colors;
+        for (const HWND focus : {HWND(window), grid.m_hWnd}) {
+            ::SetFocus(focus);
+            Settle();
+            const Picture seen = TakeWindow(grid);
+            colors.insert(seen.At(0, 100));
+            grid.RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_FRAME);
+            Settle();
+            EXPECT_EQ(Differences(seen, TakeWindow(grid)), 0);
+        }
+        EXPECT_EQ(colors.size(), 2u) << themed;
     }
     CZynVisualManager::SetManagerClass(nullptr);
 }
