@@ -230,7 +230,9 @@ CZynPopupMenu* CCustomizeButton::CreatePopupMenu(CZynPopupMenu*)
             menu->InsertItem(CZynToolbarMenuButton(UINT(m_nCommand), nullptr, NoImage, m_strCommandText));
         }
     }
-    menu->SetMessageWnd(m_pToolBar->GetOwner() ? m_pToolBar->GetOwner() : m_pToolBar->GetParent());
+    // A pane shares the commands with the frame around it, as those of buttons that have room.
+    if (CWnd* owner = m_pToolBar->GetOwner(); m_pToolBar->GetUpdateTarget() == owner)
+        menu->SetMessageWnd(owner);
     return menu;
 }
 
@@ -243,8 +245,8 @@ BOOL CCustomizeButton::InvokeHiddenCommand(UINT command)
         if (m_pToolBar->OnButtonClicked(button) || !button->HasCommand())
             return TRUE;
         CZynToolBar::AddCommandUsage(command);
-        if (CWnd* target = button->OnClickUp() ? nullptr : m_pToolBar->GetOwner())
-            target->PostMessage(WM_COMMAND, command);
+        if (!button->OnClickUp())
+            m_pToolBar->SendButtonCommand(command, TRUE);
         return TRUE;
     }
     return FALSE;

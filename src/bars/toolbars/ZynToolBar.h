@@ -246,12 +246,13 @@ public:
     static void InstallHelpModeHook(BOOL install);
     static BOOL IsHelpMode() { return m_hHelpModeHook != nullptr; }
 
-    // --- Command update
+    // --- Commands and their state
     void OnUpdateCmdUI(CFrameWnd* target, BOOL disableIfNoHandler) override;
     void UpdateButton(int index);
     virtual CCmdTarget* GetUpdateTarget() const;
     // The pane, form or dialog that the bar stands in, if it handles the command. Null: the frame has it.
     virtual CWnd* GetOwnHandler(UINT command) const;
+    BOOL SendButtonCommand(UINT command, BOOL post, int code = 0, LPARAM lParam = 0);
 
     // --- Screen readers
     LONG GetAccChildCount() override; // of visible buttons
@@ -473,7 +474,6 @@ protected:
     BOOL IsOverWidthEdge(CPoint point) const;
 
     CWnd* GetCommandTarget() const; // the owner, or the parent
-    BOOL SendButtonCommand(UINT command, BOOL post, int code = 0, LPARAM lParam = 0);
 
     CZynBarNcHandler m_NcHandler{this};
     CZynDropTarget m_DropTarget;

@@ -1561,6 +1561,14 @@ TEST_F(ZynToolBarTest, InAPaneItsCommandsAreThoseOfTheDialogThereAndAllOthersThe
     }
     EXPECT_EQ(form.commands, 2);
     EXPECT_EQ(frame.commands, (std::vector<UINT>{Frames, Frames}));
+
+    bar.EnableCustomizeButton(TRUE, 0, CString());
+    bar.SetWindowPos(nullptr, 0, 0, 40, 30, SWP_NOZORDER); // its buttons have no room
+    const CPoint button = bar.m_pCustomizeButton->GetRect().CenterPoint();
+    Click(bar, button.x, button.y);
+    ASSERT_NE(CZynPopupMenu::GetActiveMenu(), nullptr);
+    EXPECT_EQ(disabled(*CZynPopupMenu::GetActiveMenu()->GetMenuBar()), (std::vector{FALSE, FALSE, TRUE}));
+    CZynPopupMenu::CloseAllMenus();
 }
 
 TEST_F(ZynToolBarTest, APaneGetsItsCommandsBeforeTheFrame)
