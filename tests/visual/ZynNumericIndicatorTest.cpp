@@ -153,6 +153,12 @@ TEST_F(ZynNumericIndicatorTest, ASwitchTellsOfAClickWhenItHasArrived)
     EXPECT_EQ(clicks, 2);
     Key(VK_LEFT);
     EXPECT_FALSE(choice.IsOn());
+    choice.SetOn(TRUE); // from a program that shows what it knows again and again
+    Pass(1200);
+    EXPECT_FALSE(choice.IsOn());
+    EXPECT_EQ(clicks, 3);
+    choice.SetOn(TRUE);
+    EXPECT_TRUE(choice.IsOn());
     control.DestroyWindow();
 }
 

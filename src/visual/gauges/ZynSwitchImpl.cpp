@@ -169,6 +169,8 @@ void CZynSwitchImpl::StopAnimation()
 
 void CZynSwitchImpl::SetOn(BOOL on, BOOL redraw, BOOL animate)
 {
+    if (m_pendingClick && m_slide.IsRunning()) // the program doesn't know yet what the user has chosen
+        return;
     Change(on, redraw, animate, {});
 }
 

@@ -11,7 +11,8 @@ class CZynSwitchImpl : public CZynStaticGaugeImpl
 public:
     explicit CZynSwitchImpl(CZynVisualContainer* container = nullptr);
 
-    void SetOn(BOOL on, BOOL redraw = TRUE, BOOL animate = FALSE); // nobody is told
+    // Nobody is told. A click that the owner hasn't heard of yet stays.
+    void SetOn(BOOL on, BOOL redraw = TRUE, BOOL animate = FALSE);
     BOOL IsOn() const { return m_bOn; }
     void SetAnimationTime(UINT milliseconds);
     UINT GetAnimationTime() const { return m_nAnimationTime; }
