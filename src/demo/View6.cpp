@@ -159,9 +159,11 @@ void CView6::OnContextMenu(CWnd*, CPoint point)
         AddAtSelection();
     else if (command == Delete)
         planner.RemoveSelectedAppointments(TRUE, TRUE);
-    else if (command >= FirstType && command < FirstType + Planner::TypeCount)
+    else if (command >= FirstType && command < FirstType + Planner::TypeCount) {
         planner.SetType(int(command - FirstType), TRUE);
-    else
+        if (planner.GetType() == Planner::TypeDay) // it may have shown several already
+            planner.SetDateInterval(planner.GetDate(), planner.GetDate(), TRUE);
+    } else
         SendMessage(WM_COMMAND, command);
 }
 
