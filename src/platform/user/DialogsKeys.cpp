@@ -95,6 +95,13 @@ bool HasMnemonic(HWND control, char16_t character)
     return false;
 }
 
+// Wherever a handler has led the focus.
+void MarkDefaultButton(HWND dialog)
+{
+    if (HWND focus = GetFocus(); focus && IsChild(dialog, focus))
+        UpdateDefaultButton(dialog, focus);
+}
+
 bool FollowMnemonic(HWND dialog, char16_t character)
 {
     std::vector<HWND> controls = ControlsOf(dialog);
@@ -122,8 +129,10 @@ bool FollowMnemonic(HWND dialog, char16_t character)
     bool isOnly = std::ranges::count_if(controls, matches) == 1;
     FocusControl(control);
     UpdateDefaultButton(dialog, control);
-    if (isOnly && IsWindow(control))
+    if (isOnly && IsWindow(control)) {
         SendMessageW(control, BM_CLICK, 0, 0);
+        MarkDefaultButton(dialog);
+    }
     return true;
 }
 
@@ -309,10 +318,11 @@ BOOL IsDialogMessageW(HWND dialog, MSG* message)
         break;
     }
     const bool isPress = message->message == WM_LBUTTONDOWN;
+    const HWND focus = GetFocus();
     TranslateMessage(message);
     DispatchMessageW(message);
     // The mouse takes the default button along as Tab does: Enter presses what was clicked last.
-    if (HWND focus = GetFocus(); isPress && focus && IsChild(dialog, focus))
-        UpdateDefaultButton(dialog, focus);
+    if (isPress || GetFocus() != focus)
+        MarkDefaultButton(dialog);
     return TRUE;
 }

@@ -108,6 +108,8 @@ LRESULT CALLBACK ControlProcedure(HWND window, UINT message, WPARAM wParam, LPAR
     return DefWindowProcW(window, message, wParam, lParam);
 }
 
+constexpr int BackToField = 9;
+
 struct CommandLog {
     std::vector<int> ids;
 };
@@ -121,6 +123,8 @@ INT_PTR CALLBACK DialogProcedure(HWND window, UINT message, WPARAM wParam, LPARA
     auto* log = reinterpret_cast<CommandLog*>(GetWindowLongPtrW(window, DWLP_USER));
     if (message == WM_COMMAND && log) {
         log->ids.push_back(LOWORD(wParam));
+        if (LOWORD(wParam) == BackToField)
+            SetFocus(GetDlgItem(window, 3));
         if (LOWORD(wParam) == IDOK || LOWORD(wParam) == IDCANCEL)
             EndDialog(window, LOWORD(wParam) * 100);
         return TRUE;
@@ -519,6 +523,31 @@ TEST_F(DialogsTest, EnterPressesTheMarkedButton)
     }
     EXPECT_EQ(log.ids, (std::vector<int>{5, 6}));
     EXPECT_FALSE(SendDlgItemMessageW(window, 5, WM_GETDLGCODE, 0, 0) & DLGC_DEFPUSHBUTTON);
+    DestroyWindow(window);
+}
+
+TEST_F(DialogsTest, AButtonThatLeadsBackToAFieldIsNotMarked)
+{
+    TemplateWriter dialog(false);
+    dialog.Item(u"Field", 3, u"", WS_TABSTOP)
+        .Item(u"Push", 5, u"Standard", WS_TABSTOP | BS_DEFPUSHBUTTON)
+        .Item(u"Push", BackToField, u"&Add", WS_TABSTOP);
+    CommandLog log;
+    HWND window = Open(dialog, log), add = GetDlgItem(window, BackToField);
+    const std::pair<HWND, UINT> ways[] = {{GetDlgItem(window, 3), WM_SYSCHAR}, {add, BM_CLICK}};
+    for (auto [target, message] : ways) {
+        if (message == BM_CLICK) {
+            PostMessageW(add, WM_LBUTTONDOWN, 0, 0);
+            test::Settle();
+            EXPECT_TRUE(SendMessageW(add, WM_GETDLGCODE, 0, 0) & DLGC_DEFPUSHBUTTON);
+        }
+        PostMessageW(target, message, message == WM_SYSCHAR ? 'a' : 0, 0);
+        test::Settle();
+        EXPECT_EQ(Focused(), 3);
+        EXPECT_FALSE(SendMessageW(add, WM_GETDLGCODE, 0, 0) & DLGC_DEFPUSHBUTTON);
+        EXPECT_TRUE(SendDlgItemMessageW(window, 5, WM_GETDLGCODE, 0, 0) & DLGC_DEFPUSHBUTTON);
+    }
+    EXPECT_EQ(log.ids, (std::vector<int>{BackToField, BackToField}));
     DestroyWindow(window);
 }
 
