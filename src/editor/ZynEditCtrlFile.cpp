@@ -31,14 +31,16 @@ bool IsUtf8(std::string_view bytes)
     return true;
 }
 
-// Text of single bytes has no zeros. In UTF-16 they are the other half of blanks and line ends.
+// In UTF-16 zeros are the other half of blanks and line ends. Text of single bytes has none, or a few by accident, as
+// in the log of a program that broke down.
 bool LooksLikeUtf16(std::string_view bytes, bool& bigEndian)
 {
-    bool zeros[2] = {};
-    for (size_t n = bytes.find('\0'); n < std::min<size_t>(bytes.size(), 0x10000); n = bytes.find('\0', n + 1))
-        zeros[n % 2] = true;
-    bigEndian = zeros[0];
-    return bytes.size() % 2 == 0 && zeros[0] != zeros[1];
+    const size_t seen = std::min<size_t>(bytes.size(), 0x10000);
+    size_t zeros[2] = {};
+    for (size_t n = bytes.find('\0'); n < seen; n = bytes.find('\0', n + 1))
+        ++zeros[n % 2];
+    bigEndian = zeros[0] > 0;
+    return bytes.size() % 2 == 0 && bigEndian != (zeros[1] > 0) && ((zeros[0] + zeros[1]) * 8 > seen || !IsUtf8(bytes));
 }
 
 void SwapBytes(std::u16string& text)

@@ -460,6 +460,12 @@ TEST_F(ZynEditCtrlTest, FilesComeBackAsTheyWere)
     edit.InsertText(u"zero\n", 0);
     EXPECT_EQ(saved(), "zero\none\ntwo\r\nand a half\r\nthree\n");
 
+    // A single zero makes no UTF-16.
+    const std::string broken("one\0two three\n", 14);
+    load(broken);
+    EXPECT_EQ(edit.GetLineCount(), 2);
+    EXPECT_EQ(saved(), broken);
+
     // What the old code page can't hold isn't lost, and single carriage returns end lines.
     load("\xE9\ra");
     EXPECT_EQ(Text(), u"\u00E9\na");
