@@ -499,6 +499,8 @@ TEST_F(ZynTabWndTest, AViewAroundTabsHandsOnThatItIsTheActiveOne)
     frame->SetActiveView(outer); // as F6 does in a splitter
     EXPECT_EQ(frame->GetActiveView(), page);
     EXPECT_EQ(CWnd::GetFocus(), page);
+    ClickTab(0);
+    EXPECT_EQ(frame->GetActiveView(), page) << "its tab was clicked";
     frame->DestroyWindow();
 }
 

@@ -150,12 +150,20 @@ int CView::OnMouseActivate(CWnd* desktopWnd, UINT hitTest, UINT message)
         return answer;
     if (desktopWnd != frame && !frame->IsChild(desktopWnd) && desktopWnd != frame->GetTopLevelFrame())
         return answer;
+    // A view on a tab stays the active one where its tabs are pressed, which lie in a view, too.
+    CPoint point;
+    ::GetCursorPos(&point);
+    ScreenToClient(&point);
+    CView* view = frame->GetActiveView();
+    const HWND pressed = ::ChildWindowFromPointEx(m_hWnd, point, CWP_SKIPINVISIBLE);
+    if (!view || pressed == m_hWnd || !::IsChild(pressed, view->m_hWnd) || !view->IsWindowVisible())
+        view = this;
     // Controls in the view keep the focus; only then is the view itself active.
     HWND focus = ::GetFocus();
-    if (frame->GetActiveView() == this && focus != m_hWnd && !::IsChild(m_hWnd, focus))
-        OnActivateView(TRUE, this, this);
+    if (frame->GetActiveView() == view && focus != m_hWnd && !::IsChild(m_hWnd, focus))
+        view->OnActivateView(TRUE, view, view);
     else
-        frame->SetActiveView(this);
+        frame->SetActiveView(view);
     return FromHandlePermanent(window) == this ? answer : MA_NOACTIVATEANDEAT;
 }
 
