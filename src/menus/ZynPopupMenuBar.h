@@ -61,7 +61,7 @@ public:
     BOOL IsButtonHighlighted(int index) const override { return index >= 0 && index == m_nHighlighted; }
     BOOL TranslateChar(UINT character) override;
     void SetButtonStyle(int index, UINT style) override;
-    CWnd* GetOwnHandler(UINT command) const override; // of the toolbar that the menu has dropped from
+    CWnd* GetOwnHandler(UINT command, int code = CN_COMMAND) const override; // of the toolbar that it has dropped from
     BOOL GetMessageString(UINT id, CString& message) const override;
     void ShowCommandMessageString(UINT id) override;
     CFont* SelectDefaultFont(CDC* dc) override;

@@ -633,11 +633,11 @@ void CZynPopupMenuBar::InvokeCommand(UINT command, const CZynToolbarButton* butt
     menu->DestroyWindow();
 }
 
-CWnd* CZynPopupMenuBar::GetOwnHandler(UINT command) const
+CWnd* CZynPopupMenuBar::GetOwnHandler(UINT command, int code) const
 {
     const CZynPopupMenu* menu = GetPopupMenu();
     const CZynToolBar* opener = menu && !menu->GetMessageWnd() ? menu->GetParentToolBar() : nullptr;
-    return opener ? opener->GetOwnHandler(command) : nullptr;
+    return opener ? opener->GetOwnHandler(command, code) : nullptr;
 }
 
 LRESULT CZynPopupMenuBar::OnIdleUpdateCmdUI(WPARAM, LPARAM)

@@ -251,7 +251,7 @@ public:
     void UpdateButton(int index);
     virtual CCmdTarget* GetUpdateTarget() const;
     // The pane, form or dialog that the bar stands in, if it handles the command. Null: the frame has it.
-    virtual CWnd* GetOwnHandler(UINT command) const;
+    virtual CWnd* GetOwnHandler(UINT command, int code = CN_COMMAND) const;
     BOOL SendButtonCommand(UINT command, BOOL post, int code = 0, LPARAM lParam = 0);
 
     // --- Screen readers

@@ -224,16 +224,16 @@ BOOL CZynToolBar::OnButtonClicked(CZynToolbarButton* button)
     return button->ShowCommandContent(cancelled);
 }
 
-static BOOL Handles(CWnd& window, UINT command)
+static BOOL Handles(CCmdTarget& target, UINT command, int code)
 {
     AFX_CMDHANDLERINFO handler;
-    return window.OnCmdMsg(command, CN_COMMAND, nullptr, &handler);
+    return target.OnCmdMsg(command, code, nullptr, &handler);
 }
 
-CWnd* CZynToolBar::GetOwnHandler(UINT command) const
+CWnd* CZynToolBar::GetOwnHandler(UINT command, int code) const
 {
     CWnd* owner = GetCommandTarget();
-    return owner && !owner->IsFrameWnd() && Handles(*owner, command) ? owner : nullptr;
+    return owner && !owner->IsFrameWnd() && Handles(*owner, command, code) ? owner : nullptr;
 }
 
 BOOL CZynToolBar::SendButtonCommand(UINT command, BOOL post, int code, LPARAM lParam)
@@ -244,7 +244,7 @@ BOOL CZynToolBar::SendButtonCommand(UINT command, BOOL post, int code, LPARAM lP
     // Forms and dialogs in a pane don't hand on to the frame what only that handles. The pane itself does.
     const BOOL handsOn = target->IsFrameWnd() || dynamic_cast<CZynBaseControlBar*>(target);
     CFrameWnd* frame = handsOn ? nullptr : CZynSystemInfo::FindParentFrame(target, TRUE);
-    if (frame && !GetOwnHandler(command) && Handles(*frame, command))
+    if (frame && !GetOwnHandler(command, code) && Handles(*frame, command, code))
         target = frame;
     if (post)
         target->PostMessage(WM_COMMAND, MAKEWPARAM(command, code), lParam);
@@ -833,11 +833,11 @@ void Update(CZynToolBar& bar, int index, CCmdTarget* target, BOOL disableIfNoHan
     state.m_nIndexMax = UINT(bar.GetCount());
     state.m_nIndex = UINT(index);
     state.m_nID = button.m_nID;
-    if (CWnd* own = bar.GetOwnHandler(state.m_nID))
-        target = own;
     const int code = disableIfNoHandler ? button.GetChoiceCode() : CN_COMMAND;
-    AFX_CMDHANDLERINFO info;
-    const bool isChoiceHandled = code != CN_COMMAND && target->OnCmdMsg(state.m_nID, code, nullptr, &info);
+    for (const int own : {CN_COMMAND, code})
+        if (CWnd* handler = bar.GetOwnHandler(state.m_nID, own))
+            target = handler;
+    const bool isChoiceHandled = code != CN_COMMAND && Handles(*target, state.m_nID, code);
     state.DoUpdate(target, disableIfNoHandler && !isChoiceHandled);
     if (isChoiceHandled && guard.IsAlive() && !state.m_bEnableChanged)
         state.Enable(TRUE);

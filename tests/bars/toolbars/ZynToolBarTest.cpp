@@ -1509,10 +1509,12 @@ TEST_F(ZynToolBarTest, EnterInAFieldIsItsCommandOnADialogToo)
 
 TEST_F(ZynToolBarTest, InAPaneItsCommandsAreThoseOfTheDialogThereAndAllOthersTheFrames)
 {
-    constexpr UINT Own = 40001, Frames = 1001, Nobodys = 40002;
+    constexpr UINT Own = 40001, Frames = 1001, Nobodys = 40002, OwnChoice = 40003;
     struct Form : CZynDialog {
         BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override
         {
+            if (id == OwnChoice && code == CBN_SELENDOK)
+                return TRUE;
             if (id != Own || code != CN_COMMAND)
                 return CZynDialog::OnCmdMsg(id, code, extra, info);
             commands += !info;
@@ -1534,6 +1536,7 @@ TEST_F(ZynToolBarTest, InAPaneItsCommandsAreThoseOfTheDialogThereAndAllOthersThe
         bar.InsertButton(CZynToolbarButton(id, -1, u"Button"));
     }
     bar.InsertButton(CZynToolbarMenuButton(0, menu, -1, u"Menu"));
+    bar.InsertButton(CZynToolbarComboBoxButton(OwnChoice, -1));
     bar.SetWindowPos(nullptr, 0, 0, 300, 30, SWP_NOZORDER);
     bar.LayoutButtons();
 
@@ -1547,6 +1550,7 @@ TEST_F(ZynToolBarTest, InAPaneItsCommandsAreThoseOfTheDialogThereAndAllOthersThe
     };
     bar.SendMessage(WM_IDLEUPDATECMDUI, TRUE);
     EXPECT_EQ(disabled(bar), (std::vector{FALSE, FALSE, TRUE}));
+    EXPECT_FALSE(bar.GetButton(4)->IsDisabled());
     click(0);
     click(1);
     EXPECT_EQ(form.commands, 1);
