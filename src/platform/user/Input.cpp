@@ -269,10 +269,12 @@ void NotifyParentsOfPress(HWND handle, UINT message, const host::Event& event)
     }
 }
 
-// Buttons and tabs capture the mouse while it is over them. They are clicked like any other window.
-bool IsHoveredCaptor(HWND window)
+// Buttons and tabs capture the mouse while it is over them, and lists while a tip lies there that shows a text in full.
+// They are clicked like any other window.
+bool IsHoveredCaptor(HWND window, POINT point)
 {
-    return window == Mouse().over && TopLevelOf(*WindowOf(window)).handle == Input().active;
+    const std::vector<HWND> under = WindowsAt(point);
+    return std::ranges::find(under, window) != under.end() && TopLevelOf(*WindowOf(window)).handle == Input().active;
 }
 
 // A press activates the window that it hits, if that one agrees. False when the press ends here.
@@ -400,7 +402,7 @@ Result TakeMouse(const host::Event& event, unsigned serial, const MessageFilter&
         if (!WindowOf(target.window)) // closed meanwhile, or by a hook
             return Result::Dropped;
         RememberClick(target, single, event, isDouble);
-        if (!target.isCaptured || IsHoveredCaptor(target.window)) {
+        if (!target.isCaptured || IsHoveredCaptor(target.window, event.position)) {
             NotifyParentsOfPress(target.window, plain, event);
             if (!ActivateByPress(target, plain))
                 return Result::Dropped;

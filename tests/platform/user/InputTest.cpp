@@ -56,10 +56,18 @@ TEST(InputTest, APressOnWhoCapturesTheMouseWhileItHoversReachesItsParents)
     EXPECT_EQ(document.Order({WM_PARENTNOTIFY, WM_MOUSEACTIVATE}),
               (std::vector<UINT>{WM_PARENTNOTIFY, WM_MOUSEACTIVATE}));
 
+    RECT place;
+    GetWindowRect(button, &place);
+    const TestWindow tip(WS_POPUP, place, frame, WS_EX_TOOLWINDOW);
+    ShowWindow(tip, SW_SHOWNOACTIVATE);
+    SetCapture(button);
+    test::Click(button, 5, 5);
+    EXPECT_EQ(document.Count(WM_MOUSEACTIVATE), 2) << "pressed through a tip";
+
     SetCapture(button);
     test::Click(frame, 230, 230);
-    EXPECT_EQ(button.Count(WM_LBUTTONDOWN), 2);
-    EXPECT_EQ(document.Count(WM_MOUSEACTIVATE), 1) << "pressed elsewhere";
+    EXPECT_EQ(button.Count(WM_LBUTTONDOWN), 3);
+    EXPECT_EQ(document.Count(WM_MOUSEACTIVATE), 2) << "pressed elsewhere";
     ReleaseCapture();
 }
 
