@@ -272,7 +272,7 @@ void CZynEditCtrl::AppendNewText(std::u16string_view text)
 
 void CZynEditCtrl::FinishNewText()
 {
-    m_nCaret = m_nPreferredColumn = 0;
+    m_nCaret = m_nPreferredX = 0;
     m_nSelStart = m_nSelEnd = m_nMouseAnchor = -1;
     m_bColumnSelection = FALSE;
     m_ptColumnStart = m_ptColumnEnd = CPoint(-1, -1);

@@ -556,7 +556,7 @@ public:
     CPoint m_ptCaret = CPoint(0, 0);
     int m_nCaretLine = 0; // visible
     int m_nCaretColumn = 0;
-    int m_nPreferredColumn = 0;
+    int m_nPreferredX = 0; // in the text as if it weren't scrolled: where the caret comes to stand in other lines
     int m_nLastKey = -1;
 
     int m_nSelStart = -1;            // the fixed end
@@ -766,7 +766,8 @@ protected:
     void AddUndoInsertion(const CString& text, int offset, const std::vector<int>& softBreaks, BOOL group = FALSE);
     void TrimUndoList();
     void FinishUndoStep(int first, BOOL moveCaret, BOOL redraw, int oldCaret);
-    BOOL MoveToPreferredColumn(int offset, BOOL redraw);
+    BOOL MoveToLine(int offset, BOOL redraw); // keeps the caret's distance from the left
+    int GetCaretX() const { return m_ptCaret.x - m_rectText.left + m_nHorzScroll * m_nMaxCharWidth; }
     BOOL MoveCaret(int offset, BOOL redraw);
     int GetNextOffset(int offset) const;
     int GetPrevOffset(int offset) const;

@@ -42,7 +42,7 @@ BOOL CZynEditCtrl::SetCaret(int offset, BOOL scroll, BOOL redraw, BOOL clearSele
         RemoveSelection(FALSE, TRUE, redraw);
     if (!m_hWnd || m_nLineHeight == 0) {
         m_nCaretLine = OffsetToLine(m_nCaret, TRUE);
-        m_nCaretColumn = m_nPreferredColumn = OffsetToColumn(m_nCaret);
+        m_nCaretColumn = OffsetToColumn(m_nCaret);
         return TRUE;
     }
     if (scroll && !m_rectText.IsRectEmpty()) {
@@ -58,7 +58,7 @@ BOOL CZynEditCtrl::SetCaret(int offset, BOOL scroll, BOOL redraw, BOOL clearSele
     }
     UpdateCaretPos();
     UpdateCurrentLineRect(TRUE);
-    m_nPreferredColumn = m_nCaretColumn;
+    m_nPreferredX = GetCaretX();
     return TRUE;
 }
 
@@ -67,11 +67,12 @@ BOOL CZynEditCtrl::MoveCaret(int offset, BOOL redraw)
     return SetCaret(offset, TRUE, redraw, !m_bExtending);
 }
 
-BOOL CZynEditCtrl::MoveToPreferredColumn(int offset, BOOL redraw)
+BOOL CZynEditCtrl::MoveToLine(int offset, BOOL redraw)
 {
-    const int column = m_nPreferredColumn;
-    const BOOL moved = SetCaret(ColumnToOffset(column, offset), TRUE, redraw, !m_bExtending);
-    m_nPreferredColumn = column;
+    const int x = m_nPreferredX;
+    CPoint point(x + m_rectText.left - m_nHorzScroll * m_nMaxCharWidth, OffsetToPoint(offset).y);
+    const BOOL moved = MoveCaret(HitTest(point, FALSE, TRUE), redraw);
+    m_nPreferredX = x;
     return moved;
 }
 
@@ -167,24 +168,24 @@ BOOL CZynEditCtrl::Right(BOOL redraw)
 BOOL CZynEditCtrl::Up(BOOL redraw, BOOL keepColumn)
 {
     if (!keepColumn)
-        m_nPreferredColumn = m_nCaretColumn;
+        m_nPreferredX = GetCaretX();
     if (m_nCaretLine == 0) {
         OnOperationFailed(ZynEditNoUp);
         return FALSE;
     }
-    return MoveToPreferredColumn(LineToOffset(m_nCaretLine - 1, TRUE), redraw);
+    return MoveToLine(LineToOffset(m_nCaretLine - 1, TRUE), redraw);
 }
 
 BOOL CZynEditCtrl::Down(BOOL redraw, BOOL keepColumn)
 {
     if (!keepColumn)
-        m_nPreferredColumn = m_nCaretColumn;
+        m_nPreferredX = GetCaretX();
     const int offset = LineToOffset(m_nCaretLine + 1, TRUE);
     if (offset == -1) {
         OnOperationFailed(ZynEditNoDown);
         return FALSE;
     }
-    return MoveToPreferredColumn(offset, redraw);
+    return MoveToLine(offset, redraw);
 }
 
 BOOL CZynEditCtrl::PageUp(BOOL redraw)
@@ -196,7 +197,7 @@ BOOL CZynEditCtrl::PageUp(BOOL redraw)
     const int lines = std::max(1, GetPageLines() - 1);
     const int target = std::max(0, m_nCaretLine - lines);
     Scroll(VertBar, SB_PAGEUP, 0, redraw);
-    return MoveToPreferredColumn(LineToOffset(target, TRUE), redraw);
+    return MoveToLine(LineToOffset(target, TRUE), redraw);
 }
 
 BOOL CZynEditCtrl::PageDown(BOOL redraw)
@@ -209,7 +210,7 @@ BOOL CZynEditCtrl::PageDown(BOOL redraw)
     if (offset == -1)
         return MoveCaret(m_text.GetLength(), redraw);
     Scroll(VertBar, SB_PAGEDOWN, 0, redraw);
-    return MoveToPreferredColumn(offset, redraw);
+    return MoveToLine(offset, redraw);
 }
 
 BOOL CZynEditCtrl::Home(BOOL redraw)
@@ -551,9 +552,9 @@ void CZynEditCtrl::OnKeyDown(UINT character, UINT repCnt, UINT flags)
         const bool mayScroll =
             character == VK_PRIOR || character == VK_NEXT || character == VK_UP || character == VK_DOWN;
         if ((mayScroll ? !ctrl : moves) && !m_rectText.PtInRect(m_ptCaret + CPoint(0, m_nLineHeight - 1))) {
-            const int column = m_nPreferredColumn;
+            const int x = m_nPreferredX;
             SetCaret(m_nCaret, TRUE, TRUE, FALSE);
-            m_nPreferredColumn = column;
+            m_nPreferredX = x;
         }
         if (!HandleMoveKey(character, shift, ctrl))
             HandleEditKey(character, shift, ctrl);
@@ -617,7 +618,7 @@ BOOL CZynEditCtrl::HandleMoveKey(UINT character, BOOL shift, BOOL ctrl)
             Scroll(VertBar, up ? SB_LINEUP : SB_LINEDOWN, 0, TRUE);
             const int last = m_nFirstVisibleLine + GetPageLines() - 1;
             if (m_nCaretLine < m_nFirstVisibleLine || m_nCaretLine > last)
-                MoveToPreferredColumn(LineToOffset(up ? last : m_nFirstVisibleLine, TRUE), TRUE);
+                MoveToLine(LineToOffset(up ? last : m_nFirstVisibleLine, TRUE), TRUE);
         } else {
             if (selection)
                 RemoveSelection(up, FALSE);

@@ -148,7 +148,7 @@ void CZynEditCtrl::OnLButtonUp(UINT flags, CPoint point)
 {
     const bool captured = ::GetCapture() == m_hWnd;
     StopMouseSelection();
-    m_nPreferredColumn = m_nCaretColumn;
+    m_nPreferredX = GetCaretX();
     m_bSelectingLines = FALSE;
     if (m_nSelStart != -1 && m_nSelStart == m_nSelEnd)
         RemoveSelection();

@@ -162,6 +162,16 @@ TEST_F(ZynEditCtrlLookTest, TabsOfTheTextKeepTheirWidthWhenNewOnesBecomeSpaces)
     EXPECT_EQ(edit.m_nCaretColumn, edit.OffsetToColumn(1));
 }
 
+TEST_F(ZynEditCtrlLookTest, TheCaretGoesStraightDownWhereLettersAreOfOtherWidths)
+{
+    edit.SetWindowText(u"\u6771\u6771\u6771\u6771ab\n\nabcdefghijklmnop");
+    edit.SetCaret(5);
+    const int x = edit.m_ptCaret.x;
+    edit.Down();
+    edit.Down();
+    EXPECT_NEAR(edit.m_ptCaret.x, x, edit.m_nAvgCharWidth / 2 + 1);
+}
+
 TEST_F(ZynEditCtrlLookTest, CommentsAreKnownFromAnyPlaceWhateverIsEdited)
 {
     const LPCTSTR parts[] = {u"/",  u"*",         u"/*",   u"*/",     u"\n", u"a ",

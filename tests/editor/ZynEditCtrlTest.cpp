@@ -76,7 +76,6 @@ protected:
             edit.SetCaret(std::max(caret, 0));
         else
             edit.SetSel(anchor, caret, FALSE, TRUE);
-        edit.m_nPreferredColumn = edit.m_nCaretColumn;
         edit.failures.clear();
     }
     CString Text() const { return edit.m_text.GetText(); }
