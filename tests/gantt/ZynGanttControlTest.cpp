@@ -63,6 +63,20 @@ protected:
             }
         }
     }
+    struct View : CZynGanttView {
+        using CZynGanttView::OnInitialUpdate;
+        void Print(CDC& dc, CPrintInfo& info) { CZynControlView::OnPrint(&dc, &info); }
+    };
+    View* OpenView()
+    {
+        control.ShowWindow(SW_HIDE);
+        auto* view = new View;
+        view->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 0, 600, 200), CWnd::FromHandle(window), 9);
+        view->OnInitialUpdate();
+        view->GetGanttControl().GetGrid()->InsertColumn(0, u"Task", 150);
+        view->GetGanttControl().SetNameColumn(0);
+        return view;
+    }
     static void ScaleDesktop(int dpi)
     {
         platform::Answers().perMonitorDpi = true;
@@ -816,17 +830,8 @@ TEST_F(ZynGanttControlTest, AnOwnerMayRemoveWhatIsBeingMoved)
 
 TEST_F(ZynGanttControlTest, ADocumentIsSavedWithTheNameThatIsBeingWritten)
 {
-    struct View : CZynGanttView {
-        using CZynGanttView::OnInitialUpdate;
-    };
-    control.ShowWindow(SW_HIDE);
-    auto* view = new View;
-    ASSERT_TRUE(
-        view->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 0, 600, 200), CWnd::FromHandle(window), 9));
-    view->OnInitialUpdate();
+    View* view = OpenView();
     CZynGanttControl& plan = view->GetGanttControl();
-    plan.GetGrid()->InsertColumn(0, u"Task", 150);
-    plan.SetNameColumn(0);
     auto* task = new CZynGanttItem(u"old", Monday, Monday + COleDateTimeSpan(2.0));
     plan.GetChart()->AddItem(task);
     Settle();
@@ -841,18 +846,8 @@ TEST_F(ZynGanttControlTest, ADocumentIsSavedWithTheNameThatIsBeingWritten)
 
 TEST_F(ZynGanttControlTest, TasksThatAreNotSeenArePrintedWithTheirBars)
 {
-    struct View : CZynGanttView {
-        using CZynGanttView::OnInitialUpdate;
-        void Print(CDC& dc, CPrintInfo& info) { CZynControlView::OnPrint(&dc, &info); }
-    };
-    control.ShowWindow(SW_HIDE);
-    auto* view = new View;
-    ASSERT_TRUE(
-        view->Create(nullptr, nullptr, WS_CHILD | WS_VISIBLE, CRect(0, 0, 600, 200), CWnd::FromHandle(window), 9));
-    view->OnInitialUpdate();
+    View* view = OpenView();
     CZynGanttControl& plan = view->GetGanttControl();
-    plan.GetGrid()->InsertColumn(0, u"Task", 150);
-    plan.SetNameColumn(0);
     CZynGanttItem* last = nullptr;
     for (int i = 0; i < 40; ++i)
         plan.GetChart()->AddItem(last = new CZynGanttItem(u"", Monday, Monday + COleDateTimeSpan(2.0)));
