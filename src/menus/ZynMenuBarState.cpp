@@ -83,11 +83,13 @@ static BOOL HasOtherTexts(const CZynToolbarButton& stored, const CZynToolbarButt
     return FALSE;
 }
 
-// Menus aren't merged item by item: a changed or translated resource takes the place of what was stored.
+// Menus aren't merged item by item: a changed or translated resource takes the place of what was stored. Where nobody
+// knows what it was, the user's menus stay.
 BOOL CZynMenuBar::LoadLastOriginalState(CZynRegistry& registry)
 {
     ButtonList stored;
-    registry.Read(u"OriginalItems", stored.m_buttons, RUNTIME_CLASS(CZynToolbarButton));
+    if (!registry.Read(u"OriginalItems", stored.m_buttons, RUNTIME_CLASS(CZynToolbarButton)))
+        return FALSE;
     m_bMergeChanged = stored.m_buttons.GetCount() != m_OrigButtons.GetCount();
     for (POSITION pos = stored.m_buttons.GetHeadPosition(), own = m_OrigButtons.GetHeadPosition();
          pos && own && !m_bMergeChanged;) {

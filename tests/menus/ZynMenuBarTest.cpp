@@ -577,6 +577,22 @@ TEST_F(ZynMenuBarTest, AnotherMenuInTheProgramTakesThePlaceOfWhatWasStored)
         opened->DestroyWindow();
 }
 
+TEST_F(ZynMenuBarTest, MenusThatWereStoredWithoutTheProgramsOwnStayAsTheUserHasThem)
+{
+    app.SetRegistryKey(u"Test\\MenuBarOfOldState");
+    constexpr LPCTSTR path = u"Software\\Test\\OldState\\";
+    for (const BOOL takesChanges : {FALSE, TRUE}) {
+        CZynWorkspace workspace(takesChanges);
+        auto* frame = new MenuBarFrame(910);
+        frame->menuBar.LoadState(path);
+        EXPECT_EQ(frame->menuBar.GetCount(), takesChanges ? 1 : 2);
+        frame->menuBar.RemoveButton(0);
+        if (!takesChanges)
+            frame->menuBar.SaveState(path);
+        frame->DestroyWindow();
+    }
+}
+
 TEST_F(ZynMenuBarTest, ItsMenusComeBackWithAllToolbars)
 {
     CZynWorkspace workspace;
