@@ -244,8 +244,13 @@ BOOL CZynToolBar::SendButtonCommand(UINT command, BOOL post, int code, LPARAM lP
     // Forms and dialogs in a pane don't hand on to the frame what only that handles. The pane itself does.
     const BOOL handsOn = target->IsFrameWnd() || dynamic_cast<CZynBaseControlBar*>(target);
     CFrameWnd* frame = handsOn ? nullptr : CZynSystemInfo::FindParentFrame(target, TRUE);
-    if (frame && !GetOwnHandler(command, code) && Handles(*frame, command, code))
+    if (frame && !GetOwnHandler(command, code) && Handles(*frame, command, code)) {
+        const CZynWindowGuard guard(frame);
+        const BOOL isTaken = !post && target->SendMessage(WM_COMMAND, MAKEWPARAM(command, code), lParam); // in OnCommand
+        if (isTaken || !guard.IsAlive())
+            return TRUE;
         target = frame;
+    }
     if (post)
         target->PostMessage(WM_COMMAND, MAKEWPARAM(command, code), lParam);
     else

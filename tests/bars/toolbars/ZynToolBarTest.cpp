@@ -1575,23 +1575,30 @@ TEST_F(ZynToolBarTest, InAPaneItsCommandsAreThoseOfTheDialogThereAndAllOthersThe
     CZynPopupMenu::CloseAllMenus();
 }
 
-TEST_F(ZynToolBarTest, APaneGetsItsCommandsBeforeTheFrame)
+template <class Window> struct TakesOneCommand : Window {
+    BOOL OnCommand(WPARAM wParam, LPARAM) override { return LOWORD(wParam) == 1001 && ++commands; }
+    int commands = 0;
+};
+
+TEST_F(ZynToolBarTest, APaneOrAViewGetsItsCommandsBeforeTheFrame)
 {
-    struct Pane : CZynDockingControlBar {
-        BOOL OnCommand(WPARAM wParam, LPARAM) override { return LOWORD(wParam) == 1001 && ++commands; }
-        int commands = 0;
-    } pane;
+    TakesOneCommand<CZynDockingControlBar> pane;
     pane.Create(u"Results", &frame, CRect(0, 0, 300, 200), TRUE, 70, WS_CHILD | WS_VISIBLE | CBRS_ALIGN_LEFT);
-    CZynToolBar bar;
-    bar.Create(&pane);
-    for (const UINT id : {1001, 1002})
-        bar.InsertButton(CZynToolbarButton(id, -1, u"Button"));
-    bar.SetWindowPos(nullptr, 0, 0, 300, 30, SWP_NOZORDER);
-    bar.LayoutButtons();
-    for (int i = 0; i < 2; i++)
-        Click(bar, bar.GetButton(i)->GetRect().CenterPoint().x, 12);
+    TakesOneCommand<CWnd> view;
+    view.Create(nullptr, u"", WS_CHILD | WS_VISIBLE, CRect(0, 200, 300, 250), &frame, 71);
+    for (CWnd* owner : {static_cast<CWnd*>(&pane), static_cast<CWnd*>(&view)}) {
+        CZynToolBar bar;
+        bar.Create(owner);
+        for (const UINT id : {1001, 1002})
+            bar.InsertButton(CZynToolbarButton(id, -1, u"Button"));
+        bar.SetWindowPos(nullptr, 0, 0, 300, 30, SWP_NOZORDER);
+        bar.LayoutButtons();
+        for (int i = 0; i < 2; i++)
+            Click(bar, bar.GetButton(i)->GetRect().CenterPoint().x, 12);
+    }
     EXPECT_EQ(pane.commands, 1);
-    EXPECT_EQ(frame.commands, std::vector<UINT>{1002});
+    EXPECT_EQ(view.commands, 1);
+    EXPECT_EQ(frame.commands, (std::vector<UINT>{1002, 1002}));
 }
 
 TEST_F(ZynToolBarTest, AFloatingBarWrapsToItsWidth)
