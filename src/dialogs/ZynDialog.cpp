@@ -288,10 +288,10 @@ static CWnd* GetPopupAround(CZynDialog& dialog)
 void CZynDialog::OnOK()
 {
     CWnd* popup = GetPopupAround(*this);
-    if (popup && UpdateData(TRUE))
-        popup->PostMessage(WM_CLOSE);
-    else if (!popup && !IsPart())
+    if (!popup && !IsPart())
         CDialog::OnOK();
+    else if (UpdateData(TRUE) && popup)
+        popup->PostMessage(WM_CLOSE);
 }
 
 void CZynDialog::OnCancel()

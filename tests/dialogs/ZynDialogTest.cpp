@@ -827,11 +827,15 @@ TEST_F(ZynDialogTest, ScrollBarsLieBesideTheControlsAndAreSeenAfterTheFrameIsPai
 
 TEST_F(ZynDialogTest, KeysLeadToThePagesOnItsTabsAndBack)
 {
-    CZynDialog dialog, pages[2];
+    struct Page : CZynDialog {
+        void DoDataExchange(CDataExchange* exchange) override { timesRead += exchange->m_bSaveAndValidate; }
+        int timesRead = 0;
+    } pages[2];
+    CZynDialog dialog;
     ASSERT_TRUE(dialog.Create(904, nullptr));
     CZynTabWnd tabs;
     tabs.Create(CZynTabWnd::Tabs3D, CRect(0, 0, 300, 130), &dialog, 20, CZynBaseTabWnd::Top);
-    for (CZynDialog& page : pages) {
+    for (Page& page : pages) {
         ASSERT_TRUE(page.Create(905, &tabs));
         tabs.AddTab(&page, u"Page", -1, FALSE);
     }
@@ -847,5 +851,6 @@ TEST_F(ZynDialogTest, KeysLeadToThePagesOnItsTabsAndBack)
     for (const int command : {IDCANCEL, IDOK}) // Escape and Enter, where the tabs stand in a pane
         pages[1].SendMessage(WM_COMMAND, WPARAM(command));
     EXPECT_TRUE(pages[1].IsWindowVisible());
+    EXPECT_EQ(pages[1].timesRead, 1) << "by Enter, for the program";
     dialog.DestroyWindow();
 }

@@ -246,7 +246,8 @@ BOOL CZynToolBar::SendButtonCommand(UINT command, BOOL post, int code, LPARAM lP
     CFrameWnd* frame = handsOn ? nullptr : CZynSystemInfo::FindParentFrame(target, TRUE);
     if (frame && !GetOwnHandler(command, code) && Handles(*frame, command, code)) {
         const CZynWindowGuard guard(frame);
-        const BOOL isTaken = !post && target->SendMessage(WM_COMMAND, MAKEWPARAM(command, code), lParam); // in OnCommand
+        const BOOL isTaken =
+            !post && target->SendMessage(WM_COMMAND, MAKEWPARAM(command, code), lParam); // in OnCommand
         if (isTaken || !guard.IsAlive())
             return TRUE;
         target = frame;

@@ -1575,7 +1575,8 @@ TEST_F(ZynToolBarTest, InAPaneItsCommandsAreThoseOfTheDialogThereAndAllOthersThe
     CZynPopupMenu::CloseAllMenus();
 }
 
-template <class Window> struct TakesOneCommand : Window {
+template <class Window>
+struct TakesOneCommand : Window {
     BOOL OnCommand(WPARAM wParam, LPARAM) override { return LOWORD(wParam) == 1001 && ++commands; }
     int commands = 0;
 };
