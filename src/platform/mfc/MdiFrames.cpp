@@ -339,9 +339,10 @@ int CMDIChildWnd::OnMouseActivate(CWnd* desktopWnd, UINT hitTest, UINT message)
 {
     int answer = CFrameWnd::OnMouseActivate(desktopWnd, hitTest, message);
     CMDIFrameWnd* frame = GetMDIFrame();
-    if (answer != MA_NOACTIVATE && answer != MA_NOACTIVATEANDEAT && frame && frame->MDIGetActive() != this)
-        frame->MDIActivate(this);
-    return answer;
+    if (answer == MA_NOACTIVATE || answer == MA_NOACTIVATEANDEAT || !frame || frame->MDIGetActive() == this)
+        return answer;
+    frame->MDIActivate(this);
+    return frame->MDIGetActive() == this ? answer : MA_NOACTIVATEANDEAT; // the user has to stay where he was
 }
 
 LRESULT CMDIChildWnd::OnMDIActivateMessage(WPARAM wParam, LPARAM lParam)

@@ -221,6 +221,9 @@ void Activate(HWND client, HWND next)
         SendMessageW(next, WM_MDIACTIVATE, reinterpret_cast<WPARAM>(previous), reinterpret_cast<LPARAM>(next));
     if (isStillNext())
         GiveFocus(client, next);
+    // A program that refuses what was typed leads back to it, and the user goes on in that document.
+    if (isStillNext() && previous && HasFocusInside(previous))
+        Activate(client, previous);
     RefreshList(client);
     UpdateFrame(client);
 }

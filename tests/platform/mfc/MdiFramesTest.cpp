@@ -39,6 +39,17 @@ struct MdiFramesTest : Program {
     CMDIFrameWnd* frame;
 };
 
+struct StrictField : CEdit { // takes no number above its limit
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        const LRESULT result = CEdit::WindowProc(message, wParam, lParam);
+        if (message == WM_KILLFOCUS && isWrong)
+            SetFocus();
+        return result;
+    }
+    BOOL isWrong = TRUE;
+};
+
 struct EagerDocument : CMDIChildWnd { // a pane in it takes the focus while it is being made
     BOOL OnCreateClient(LPCREATESTRUCT, CCreateContext*) override
     {
@@ -72,6 +83,20 @@ TEST_F(MdiFramesTest, MouseAndKeysLeadFromDocumentToDocument)
     CString title;
     frame->GetWindowText(title);
     EXPECT_EQ(title, u"Frame");
+}
+
+TEST_F(MdiFramesTest, WhoHasToCorrectWhatHeTypedStaysInItsDocument)
+{
+    CMDIChildWnd *a = Open(u"A"), *b = Open(u"B");
+    StrictField field;
+    field.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 50, 20), b, 1);
+    field.SetFocus();
+    test::Click(a->m_hWnd, 2, 60);
+    EXPECT_EQ(Active(), "B");
+    EXPECT_EQ(CWnd::GetFocus(), &field);
+    field.isWrong = FALSE;
+    test::Click(a->m_hWnd, 2, 60);
+    EXPECT_EQ(Active(), "A");
 }
 
 TEST_F(MdiFramesTest, OneMaximizedDocumentFillsTheClient)
