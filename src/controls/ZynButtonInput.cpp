@@ -243,7 +243,7 @@ BOOL CZynButton::PreTranslateMessage(MSG* msg)
             return TRUE;
         }
         if (isAuto && GetParent()) {
-            if (key == VK_SPACE && isCheckBox && !IsInForeignMenu(this)) {
+            if (key == VK_SPACE && !IsInForeignMenu(this)) {
                 ToggleCheck();
                 const CZynWindowGuard guard(this);
                 RedrawWindow(); // no window procedure is at work that would take an exception

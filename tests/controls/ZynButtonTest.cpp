@@ -101,13 +101,16 @@ TEST_F(ZynButtonTest, OneRadioButtonOfAGroupIsOn)
     Make(1, BS_AUTORADIOBUTTON).EnableWindow(FALSE);
     Make(2, BS_AUTORADIOBUTTON);
     Make(3, BS_PUSHBUTTON | WS_GROUP);
-    Click(buttons[0], 5, 10);
+    buttons[0].SetFocus();
+    Key(VK_SPACE);
     EXPECT_EQ(buttons[0].GetCheck(), BST_CHECKED);
     Key(VK_DOWN); // over the disabled one
     EXPECT_EQ(buttons[0].GetCheck(), BST_UNCHECKED);
     EXPECT_EQ(buttons[2].GetCheck(), BST_CHECKED);
     EXPECT_EQ(::GetFocus(), buttons[2].m_hWnd);
-    EXPECT_EQ(commands, (std::vector{100, 102}));
+    Click(buttons[0], 5, 10);
+    EXPECT_EQ(buttons[2].GetCheck(), BST_UNCHECKED);
+    EXPECT_EQ(commands, (std::vector{100, 102, 100}));
 }
 
 TEST_F(ZynButtonTest, AHeldButtonRepeatsFasterAndFaster)
