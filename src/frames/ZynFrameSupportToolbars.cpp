@@ -67,7 +67,7 @@ void CZynFrameSupport::ForEachToolBarWithState(const std::function<void(CZynTool
     CZynToolBar::ForEachToolBar([&](CZynToolBar& bar) {
         // The number of the program's first one is also that of a print preview's, and of those in panes and dialogs
         // that were given none.
-        if (bar.GetDlgCtrlID() == AFX_IDW_TOOLBAR && !bar.GetOwner()->IsFrameWnd())
+        if (bar.GetDlgCtrlID() == AFX_IDW_TOOLBAR && !bar.HasDockingPlace() && !bar.GetOwner()->IsFrameWnd())
             return;
         if (!GetWorkspace()->m_bPerFrameBars || bar.GetTopLevelFrame() == m_pFrame)
             call(bar);

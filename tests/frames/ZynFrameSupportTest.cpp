@@ -210,6 +210,28 @@ TEST_F(ZynFrameSupportTest, ToolbarsInPanesAndOpenDialogsLeaveThatOfTheFrameItsB
     }
 }
 
+TEST_F(ZynFrameSupportTest, AToolbarWhoseCommandsAreAViewsKeepsWhatTheUserHasTakenOff)
+{
+    for (int start = 0; start < 2; ++start) {
+        auto* frame = new CZynFrameWnd;
+        frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW, CRect(100, 100, 900, 800));
+        frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
+        CWnd view;
+        view.Create(nullptr, u"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 90, 90), frame, AFX_IDW_PANE_FIRST);
+        CZynToolBar bar;
+        bar.Create(frame);
+        for (const UINT id : {1, 2})
+            bar.InsertButton(CZynToolbarButton(id, -1, u"Button"));
+        bar.EnableDocking(CBRS_ALIGN_ANY);
+        frame->GetDockManager()->DockControlBar(&bar);
+        bar.SetOwner(&view);
+        frame->GetFrameSupport()->OnLoadFrame();
+        EXPECT_EQ(bar.GetCount(), start == 0 ? 2 : 1);
+        bar.RemoveButton(0);
+        frame->SendMessage(WM_CLOSE);
+    }
+}
+
 TEST_F(ZynFrameSupportTest, AFurtherWindowLeavesTheToolbarsOfTheFirstOneInPlace)
 {
     auto *frame = new ToolbarsFrame, *further = new ToolbarsFrame;
