@@ -184,18 +184,24 @@ void CZynMenuButton::OnLButtonDblClk(UINT flags, CPoint point)
 
 void CZynMenuButton::OnKeyDown(UINT character, UINT repCnt, UINT flags)
 {
-    if (character == VK_SPACE || character == VK_DOWN)
+    if (character == VK_DOWN || (character == VK_SPACE && !splitMode)) {
         OpenByUser();
-    else
-        CZynButton::OnKeyDown(character, repCnt, flags);
+        return;
+    }
+    if (character == VK_SPACE)
+        chosenCommand = 0;
+    CZynButton::OnKeyDown(character, repCnt, flags);
 }
 
 BOOL CZynMenuButton::PreTranslateMessage(MSG* msg)
 {
     const BOOL isFree = !CZynPopupMenu::GetActiveMenu() || CZynCommonTools::IsInActivePopupMenu(this);
     if (msg->message == WM_KEYDOWN && msg->wParam == VK_RETURN && isFree) {
-        OpenByUser();
-        return TRUE;
+        if (!splitMode) {
+            OpenByUser();
+            return TRUE;
+        }
+        chosenCommand = 0;
     }
     return CZynButton::PreTranslateMessage(msg);
 }

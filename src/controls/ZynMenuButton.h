@@ -1,6 +1,6 @@
 #pragma once
-// A button that drops a menu. The chosen command is told as the button's own; in split mode only the arrow opens the
-// menu, and the rest is a usual button.
+// A button that drops a menu. The chosen command is told as the button's own; in split mode only the arrow and the Down
+// key open the menu, and the rest is a usual button.
 
 #include "controls/ZynButton.h"
 

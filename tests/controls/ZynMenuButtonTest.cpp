@@ -73,7 +73,14 @@ TEST_F(ZynMenuButtonTest, InSplitModeOnlyTheArrowOpensTheMenu)
         test::Key(VK_RETURN);
     });
     test::Click(button, 95, 10);
-    EXPECT_EQ(parent.chosen, (std::vector{0u, 41u}));
+    test::Key(VK_SPACE);
+    test::Key(VK_RETURN);
+    test::Later([] {
+        test::Key(VK_DOWN);
+        test::Key(VK_RETURN);
+    });
+    test::Key(VK_DOWN); // is the arrow's key
+    EXPECT_EQ(parent.chosen, (std::vector{0u, 41u, 0u, 0u, 41u}));
 }
 
 }
