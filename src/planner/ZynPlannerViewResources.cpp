@@ -65,9 +65,9 @@ BOOL CZynPlannerViewResources::UpdateResources()
         for (ScheduleResourceRow& row : resources)
             row.DayRects.resize(m_arDayRects.size()); // it may be drawn before the next layout
         m_arRows = std::move(resources);
-        if (!Find(m_CurrentResourceID))
-            m_CurrentResourceID = m_arRows.empty() ? 0 : m_arRows.front().ResourceID;
     }
+    if (!Find(m_CurrentResourceID))
+        m_CurrentResourceID = m_arRows.empty() ? 0 : m_arRows.front().ResourceID;
     // The view shows all of them, but the first one that is added becomes the storage's current one.
     CZynAppointmentBaseMultiStorage* storage = m_pControl->GetMultiStorage();
     if (storage && storage->GetCurrentResourceID()) {

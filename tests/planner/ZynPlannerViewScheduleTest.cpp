@@ -92,6 +92,7 @@ TEST_F(ZynPlannerViewScheduleTest, ResourcesComeAndGoWhileTheyAreShown)
     planner.CreateStorage(nullptr);
     CZynAppointmentBaseMultiStorage& rooms = *planner.GetMultiStorage();
     for (int time = 0; time < 2; ++time) { // the second time all are made anew
+        planner.SetCurrentResourceID(0, FALSE, FALSE);
         for (const UINT id : {1, 2})
             rooms.RemoveStorage(id);
         for (const UINT id : {1, 2}) {
