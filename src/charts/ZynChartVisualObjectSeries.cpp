@@ -434,6 +434,8 @@ void CZynChartVisualObject::TakeOverCopies(const CZynChartVisualObject& source)
 
 BOOL CZynChartVisualObject::SetChartType(int category, int type, BOOL redraw, BOOL resetAxes)
 {
+    if (type == ZYN_CHART_TYPE_DEFAULT)
+        type = m_nChartType;
     if (category == m_nChartCategory && type == m_nChartType)
         return FALSE;
     // Beside long lines there may be others, but no solids.

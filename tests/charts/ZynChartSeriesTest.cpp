@@ -320,6 +320,8 @@ TEST(ZynChartSeriesTest, ValuesOfStacksStandOnEachOtherHoweverTheyCame)
         changed.CreateAndAddSeries(u"", CZynColor(), 0, ZYN_CHART_COLUMN)->AddDataPoints({3, 4});
     ASSERT_TRUE(changed.SetChartType(ZYN_CHART_COLUMN, ZYN_CHART_TYPE_STACKED));
     EXPECT_EQ(High(*changed.GetSeries(1)), 8);
+    ASSERT_TRUE(changed.SetChartType(ZYN_CHART_AREA, ZYN_CHART_TYPE_DEFAULT));
+    EXPECT_EQ(High(*changed.GetSeries(1)), 8);
 }
 
 TEST(ZynChartSeriesTest, ABufferKeepsWhatCameTogether)
