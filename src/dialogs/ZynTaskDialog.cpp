@@ -220,9 +220,11 @@ void CZynTaskDialog::CreateControls()
         for (Item& item : m_arItems)
             if (item.kind == kind)
                 CreateButton(item);
+    if (Item* chosen = FindItem(m_nRadioId, TRUE))
+        chosen->pButton->SetCheck(BST_CHECKED); // beside the others, which Tab now passes
     CFont* font = CZynCommonTools::GetRegularFont(this);
     auto create = [&](CZynButton& button, const CString& text, DWORD style, UINT id) {
-        button.Create(text, WS_CHILD | WS_VISIBLE | WS_TABSTOP | style, CRect(0, 0, 0, 0), this, id);
+        button.Create(text, WS_CHILD | WS_VISIBLE | WS_TABSTOP | WS_GROUP | style, CRect(0, 0, 0, 0), this, id);
         button.SetFont(font);
         button.useTheme = m_Support.IsThemedLook();
     };
@@ -247,6 +249,8 @@ void CZynTaskDialog::CreateButton(Item& item)
 {
     item.pButton = std::make_unique<CZynButton>();
     DWORD style = WS_CHILD | WS_VISIBLE | WS_TABSTOP;
+    if (&item == &*std::ranges::find(m_arItems, item.kind, &Item::kind))
+        style |= WS_GROUP; // arrow keys stay among its kind
     UINT id = UINT(item.nId);
     switch (item.kind) {
     case RadioButton:
@@ -267,8 +271,6 @@ void CZynTaskDialog::CreateButton(Item& item)
         if (item.bShield)
             item.pButton->SendMessage(BCM_SETSHIELD, 0, TRUE);
     }
-    if (item.kind == RadioButton)
-        item.pButton->SetCheck(item.nId == m_nRadioId);
 }
 
 // --- Layout: one below the other, as wide as the text is allowed to be

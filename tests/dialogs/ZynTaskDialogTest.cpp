@@ -102,6 +102,23 @@ TEST_F(ZynTaskDialogTest, ItTellsWhatTheUserDoes)
     EXPECT_GT(after, before);
 }
 
+TEST_F(ZynTaskDialogTest, ArrowKeysStayAmongItsRadioButtons)
+{
+    Dialog dialog(u"Text", u"Main", u"Title", TDCBF_YES_BUTTON | TDCBF_NO_BUTTON, 0, nullptr, Owner());
+    dialog.AddRadioButton(7, u"Seven");
+    dialog.AddRadioButton(8, u"Eight");
+    dialog.SetDefaultRadioButton(7);
+    Later([] {
+        Key(VK_UP);   // from the first to the last
+        Key(VK_DOWN); // and back
+        Key(VK_TAB);  // to Yes
+        Key(VK_LEFT); // to No
+        Key(VK_SPACE);
+    });
+    EXPECT_EQ(dialog.DoModal(), IDNO);
+    EXPECT_EQ(TakeLog(), (Lines{"radio 8", "radio 7", "button 7"}));
+}
+
 TEST_F(ZynTaskDialogTest, TheKeyboardReachesItsLinks)
 {
     Dialog dialog(u"See the <a href=\"rules\">rules</a>", u"Main", u"Title", TDCBF_OK_BUTTON, TDF_ENABLE_HYPERLINKS,
