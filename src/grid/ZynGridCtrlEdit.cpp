@@ -76,6 +76,9 @@ BOOL CZynGridCtrl::EndEditItem(BOOL accept)
         m_edit.interrupted = std::nullopt;
     else if (m_edit.interrupted)
         WaitForNextKey(accept, reason);
+    CWnd* refused = accepted || !m_refs.editedItem ? nullptr : m_refs.editedItem->GetInPlaceWnd();
+    if (refused && ::GetFocus() == hwnd) // after a message that said why
+        refused->SetFocus();
     return accepted;
 }
 

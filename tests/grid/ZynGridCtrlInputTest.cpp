@@ -826,6 +826,36 @@ TEST_F(ZynGridCtrlInputTest, ADialogOfTheCellsOwnLeavesItClosed)
     }
 }
 
+class RefusingItem : public CZynGridItem
+{
+public:
+    RefusingItem() : CZynGridItem(COleVariant(u"text")) {}
+    BOOL TextToVar(const CString&) override
+    {
+        ::MessageBoxW(GetGrid()->GetParent()->m_hWnd, u"Not that", u"", MB_OK);
+        GetGrid()->SetFocus(); // as frames do
+        return FALSE;
+    }
+};
+
+TEST_F(ZynGridCtrlInputTest, WhoIsToldWhyATextIsRefusedCorrectsIt)
+{
+    grid.GetRow(1)->ReplaceItem(0, new RefusingItem);
+    grid.AdjustLayout();
+    ClickAt(1, 0);
+    Key({VK_CONTROL, 'A'});
+    Type(u"12x");
+    Later([] { Key(VK_RETURN); });
+    Key(VK_RETURN);
+    Settle();
+    Key(VK_BACK);
+    CString text;
+    ASSERT_TRUE(grid.IsEditing());
+    grid.GetItemByID({1, 0})->GetInPlaceWnd()->GetWindowText(text);
+    EXPECT_EQ(text, u"12");
+    Key(VK_ESCAPE);
+}
+
 TEST_F(ZynGridCtrlInputTest, WhoGoesOnElsewhereFindsTheInterruptedCellClosed)
 {
     TestWindow search(WS_POPUP | WS_VISIBLE, {800, 100, 900, 200}, window);
