@@ -721,6 +721,14 @@ TEST_F(ZynChartKindsTest, ColumnsLieDownAndStandUpAgain)
     EXPECT_FALSE(X().IsVertical());
 }
 
+TEST_F(ZynChartKindsTest, TheDefaultTypeIsTheOneThatTheChartHas)
+{
+    chart.SetChartType(ZYN_CHART_COLUMN, ZYN_CHART_TYPE_DEFAULT);
+    chart.CreateAndAddSeries(u"Tickets")->AddDataPoint(10);
+    Draw();
+    EXPECT_GE(Y().shownMax, 10);
+}
+
 // --- Series of several
 
 TEST_F(ZynChartKindsTest, PricesAreTheSameAsPointsAndAsRecords)
