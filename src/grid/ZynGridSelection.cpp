@@ -75,22 +75,35 @@ void CZynGridSelection::OnInsertColumn(int column)
     shift(m_last.m_nColumn);
 }
 
+// Each cell that is drawn is looked for in all ranges.
+constexpr size_t MaxFollowed = 1000;
+
 BOOL CZynGridSelection::FollowRows(const std::vector<int>& places, int count)
 {
     const auto find = [&](int row) { return row >= 0 && row < int(places.size()) ? places[size_t(row)] : -1; };
-    for (CZynGridRange& range : m_ranges) {
+    std::vector<CZynGridRange> ranges;
+    std::vector<int> rows;
+    for (const CZynGridRange& range : m_ranges) {
         if (m_active.m_nRow < 0 && range.m_nTop == 0 && range.m_nBottom == int(places.size()) - 1) { // whole columns
-            range.m_nBottom = count - 1;
+            ranges.emplace_back(range.m_nLeft, 0, range.m_nRight, count - 1);
             continue;
         }
-        const int top = find(range.m_nTop), height = range.m_nBottom - range.m_nTop;
-        for (int i = 0; i <= height; ++i) {
-            if (top < 0 || find(range.m_nTop + i) != top + i)
-                return FALSE;
+        rows.clear();
+        for (int row = range.m_nTop; row <= range.m_nBottom; ++row)
+            rows.push_back(find(row));
+        std::ranges::sort(rows);
+        if (rows.empty() || rows.front() < 0)
+            return FALSE;
+        for (size_t i = 0; i < rows.size(); ++i) { // others may have come between them
+            if (i && rows[i] == rows[i - 1] + 1)
+                ranges.back().m_nBottom = rows[i];
+            else
+                ranges.emplace_back(range.m_nLeft, rows[i], range.m_nRight, rows[i]);
         }
-        range.m_nTop = top;
-        range.m_nBottom = top + height;
+        if (ranges.size() > MaxFollowed)
+            return FALSE;
     }
+    m_ranges = std::move(ranges);
     for (CZynGridItemID* id : {&m_active, &m_last}) {
         if (id->m_nRow >= 0 && (id->m_nRow = find(id->m_nRow)) < 0)
             return FALSE;

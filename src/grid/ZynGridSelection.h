@@ -29,7 +29,7 @@ public:
     void SetRanges(std::vector<CZynGridRange> ranges) { m_ranges = std::move(ranges); }
     void Clear();
     void OnInsertColumn(int column); // those behind it have new numbers
-    // Rows came or went. Where each old one stands now; -1: gone. FALSE: selected ones aren't neighbours any more.
+    // Rows came or went. Where each old one stands now; -1: gone. FALSE: a selected one is, or they are scattered.
     BOOL FollowRows(const std::vector<int>& places, int count);
     void OnHideColumn(const Space& space, int column); // while it is still shown: its neighbours take over
 

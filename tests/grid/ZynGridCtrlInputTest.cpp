@@ -591,7 +591,7 @@ TEST_F(ZynGridCtrlInputTest, RowsStaySelectedWhileOthersComeAndGo)
     grid.SetCurSel(2, -1, SM_EXTEND | SM_SELECT);
     grid.InsertRowBefore(2, MakeRow(u"between"));
     Settle();
-    EXPECT_EQ(selected(), std::vector{grid.GetRow(1)});
+    EXPECT_EQ(selected(), (std::vector{grid.GetRow(1), grid.GetRow(3)}));
 }
 
 TEST_F(ZynGridCtrlInputTest, TheNextKeyAfterNewRowsMeansTheCellThatWasSelected)
