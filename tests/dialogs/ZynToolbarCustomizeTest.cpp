@@ -273,7 +273,8 @@ TEST_F(ZynToolbarCustomizeTest, KeysAreAssignedTakenOverAndRemoved)
     CString text;
     page->GetDlgItemText(IDC_NEW_KEY, text);
     EXPECT_EQ(text, u"Ctrl+Shift+P");
-    Press(page, IDC_KEY_ASSIGN);
+    Key(VK_TAB); // to the button that assigns it
+    Key(VK_RETURN);
     // A key that another command has goes over to this one.
     assign(u"Edit", u"Copy", {VK_CONTROL, 'N'});
     page->GetDlgItemText(IDC_KEY_ASSIGNED_TO, text);

@@ -1,5 +1,8 @@
 #include "dialogs/customize/ZynKeyAssignEdit.h"
 
+#include <algorithm>
+#include <array>
+
 IMPLEMENT_DYNAMIC(CZynKeyAssignEdit, CZynEdit)
 
 void CZynKeyAssignEdit::ResetKey()
@@ -17,8 +20,12 @@ BOOL CZynKeyAssignEdit::PreTranslateMessage(MSG* msg)
     switch (msg->message) {
     case WM_KEYDOWN:
     case WM_SYSKEYDOWN:
-        if (m_bKeyDefined && !(msg->lParam & Repeated))
+        if (m_bKeyDefined && !(msg->lParam & Repeated)) {
+            auto isHeld = [](int modifier) { return ::GetKeyState(modifier) < 0; };
+            if (msg->wParam == VK_TAB && std::ranges::none_of(std::array{VK_SHIFT, VK_CONTROL, VK_MENU}, isHeld))
+                return CZynEdit::PreTranslateMessage(msg); // to the button that assigns what is shown
             ResetKey();
+        }
         isDown = TRUE;
         break;
     case WM_KEYUP:
