@@ -14,6 +14,7 @@
 #include "menus/MenuBarProgram.h"
 #include "resources/bars/Ids.h"
 #include "resources/customize/Ids.h"
+#include "support/Picture.h"
 
 using namespace test;
 
@@ -221,6 +222,10 @@ TEST_F(ZynButtonAppearanceDlgTest, TheListScrollsToWhatTheKeyboardSelects)
     EXPECT_EQ(list.HitTest(CPoint(5, 5))->GetImage(), 6); // the last three rows are shown
     EXPECT_FALSE(list.SelectImage(12));
     EXPECT_EQ(selected(), 10);
+    const Picture inUse = TakeWindow(list);
+    window.SetFocus();
+    Settle();
+    EXPECT_GT(Differences(inUse, TakeWindow(list)), 0); // whose keys these are is seen
     Move(list, 5, 5);
     Wheel(1);
     EXPECT_EQ(list.HitTest(CPoint(5, 5))->GetImage(), 4);

@@ -368,7 +368,7 @@ void CZynButtonsList::DrawItem(LPDRAWITEMSTRUCT draw)
 
     const COLORREF border = m_bThemed ? SystemInfo().m_clrBarShadow : SystemInfo().m_clrBtnShadow;
     dc->Draw3dRect(rect, border, border);
-    if (GetFocus() == this && !m_pSelected) {
+    if (GetFocus() == this) {
         CRect focus = rect;
         focus.DeflateRect(2, 2);
         dc->DrawFocusRect(focus);
