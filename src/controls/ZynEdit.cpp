@@ -180,8 +180,7 @@ BOOL CZynEdit::IsPromptVisible()
 {
     if (!m_bPromptWithFocus && ::GetFocus() == m_hWnd)
         return FALSE;
-    // The edit doesn't hear of its changes where the parent keeps commands to itself; what was typed is seen even so.
-    return !m_strError.IsEmpty() || (m_bTextEmpty && GetWindowTextLength() == 0 && !m_strPrompt.IsEmpty());
+    return !m_strError.IsEmpty() || (GetWindowTextLength() == 0 && !m_strPrompt.IsEmpty());
 }
 
 CString CZynEdit::GetShownPrompt() const

@@ -178,6 +178,10 @@ TEST_F(ZynEditTest, WhatIsTypedIsSeenWhereTheParentKeepsCommandsToItself)
     EXPECT_TRUE(field.IsPromptVisible());
     Type(u"pane");
     EXPECT_FALSE(field.IsPromptVisible());
+    field.SetWindowText(u"bar"); // by the program
+    field.SetSel(0, -1);
+    field.Clear();
+    EXPECT_TRUE(field.IsPromptVisible());
     parent.DestroyWindow();
 }
 
