@@ -562,11 +562,16 @@ TEST_F(ZynChartKindsTest, ManyReadingsOfADayAreNamedAtRoundTimes)
 
 TEST_F(ZynChartKindsTest, NothingButZerosStillHasNumbersBesideIt)
 {
-    CZynChartSeries& faults = Add(ZYN_CHART_COLUMN, {0, 0, 0});
-    Draw();
-    const std::vector<std::string> texts = manager.GetTexts();
-    EXPECT_EQ(std::count(texts.begin(), texts.end(), "0"), 1);
-    EXPECT_EQ(chart.GetChartAxis(ZynAxisY)->ValueToPoint(0), faults.GetDataPointScreenPoint(1).y);
+    for (const bool isFixed : {false, true}) {
+        chart.CleanUp();
+        CZynChartSeries& faults = Add(ZYN_CHART_COLUMN, {0, 0, 0});
+        if (isFixed)
+            chart.GetChartAxis(ZynAxisY)->SetFixedMinimum(0);
+        Draw();
+        const std::vector<std::string> texts = manager.GetTexts();
+        EXPECT_EQ(std::count(texts.begin(), texts.end(), "0"), 1) << isFixed;
+        EXPECT_EQ(chart.GetChartAxis(ZynAxisY)->ValueToPoint(0), faults.GetDataPointScreenPoint(1).y);
+    }
 }
 
 // Their distance isn't exact, so that none of them stood at a whole second, and nothing was named.

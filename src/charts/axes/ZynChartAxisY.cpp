@@ -54,7 +54,7 @@ BOOL CZynChartAxisY::CalcMinMaxValues()
 
     const BOOL found = CZynChartAxis::CalcMinMaxValues();
     // Zeros only, on an axis that has shown nothing yet: it would have no numbers at all.
-    if (found && !rangeComputed && !minFixed && !maxFixed && !IsLogScale() && rangeMin == 0 && rangeMax == 0)
+    if (found && !rangeComputed && !maxFixed && !IsLogScale() && rangeMin == 0 && rangeMax == 0)
         rangeMax = 1;
     if (!found || !ownerChart || rangeSaved)
         return found;
