@@ -282,6 +282,8 @@ BOOL CMDIChildWnd::DestroyWindow()
     if (!frame)
         return CFrameWnd::DestroyWindow();
     HWND main = frame->m_hWnd;
+    if (::IsChild(window, ::GetFocus()))
+        EnableWindow(FALSE); // a field that refuses its text can't take the focus back, and complain again and again
     MDIDestroy();
     if (FromHandlePermanent(main) == frame)
         frame->OnUpdateFrameTitle(TRUE);

@@ -43,11 +43,14 @@ struct StrictField : CEdit { // takes no number above its limit
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
     {
         const LRESULT result = CEdit::WindowProc(message, wParam, lParam);
-        if (message == WM_KILLFOCUS && isWrong)
+        if (message == WM_KILLFOCUS && isWrong) {
+            ++complaints;
             SetFocus();
+        }
         return result;
     }
     BOOL isWrong = TRUE;
+    int complaints = 0;
 };
 
 struct EagerDocument : CMDIChildWnd { // a pane in it takes the focus while it is being made
@@ -97,6 +100,18 @@ TEST_F(MdiFramesTest, WhoHasToCorrectWhatHeTypedStaysInItsDocument)
     field.isWrong = FALSE;
     test::Click(a->m_hWnd, 2, 60);
     EXPECT_EQ(Active(), "A");
+}
+
+TEST_F(MdiFramesTest, WhoClosesADocumentWithAWrongFieldIsToldOnceAndGoesOnInTheNext)
+{
+    CMDIChildWnd *a = Open(u"A"), *b = Open(u"B");
+    StrictField field;
+    field.Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 50, 20), b, 1);
+    field.SetFocus();
+    b->DestroyWindow();
+    EXPECT_EQ(field.complaints, 1);
+    EXPECT_EQ(Active(), "A");
+    EXPECT_EQ(CWnd::GetFocus(), a);
 }
 
 TEST_F(MdiFramesTest, OneMaximizedDocumentFillsTheClient)
