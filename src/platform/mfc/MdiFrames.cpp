@@ -282,8 +282,9 @@ BOOL CMDIChildWnd::DestroyWindow()
     if (!frame)
         return CFrameWnd::DestroyWindow();
     HWND main = frame->m_hWnd;
-    if (::IsChild(window, ::GetFocus()))
-        EnableWindow(FALSE); // a field that refuses its text can't take the focus back, and complain again and again
+    // A field that refuses its text can't take the focus back, and complain again and again. EnableWindow would disable
+    // floating panes, too.
+    ModifyStyle(0, WS_DISABLED);
     MDIDestroy();
     if (FromHandlePermanent(main) == frame)
         frame->OnUpdateFrameTitle(TRUE);
