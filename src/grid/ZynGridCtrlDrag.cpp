@@ -121,6 +121,9 @@ BOOL CZynGridCtrl::PasteItemFromArchive(CArchive& archive, CZynGridRow* row, int
     if (const CZynGridItem* replaced = fits && !testOnly ? row->GetItem(column) : nullptr) {
         // What isn't copied belongs to the place: a total stays one, and the grid goes on supplying its text.
         item->SetReadOnly(replaced->IsReadOnly());
+        const BOOL isText = item->GetRuntimeClass() == RUNTIME_CLASS(CZynGridItem) && item->GetValue().vt != VT_BOOL;
+        if (replaced->GetAllowEdit() && isText) // ticks are never typed in
+            item->AllowEdit(TRUE);
         if (replaced->GetExtras().labelCallback || replaced->GetExtras().imageCallbacks)
             item->SetCallbacks(replaced->GetExtras().labelCallback, replaced->GetExtras().imageCallbacks);
     }

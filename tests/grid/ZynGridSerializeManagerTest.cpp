@@ -83,6 +83,18 @@ TEST_F(ZynGridSerializeManagerTest, WhatOnlyTheProgramWritesStaysSoInAPastedLine
     EXPECT_TRUE(grid.GetRowAt(2)->GetItem(2)->IsReadOnly());
 }
 
+TEST_F(ZynGridSerializeManagerTest, WhatComesFromALockedCellCanBeTypedOver)
+{
+    grid.GetRowAt(0)->GetItem(1)->AllowEdit(FALSE);
+    Select(0, 1, 0, 1);
+    ASSERT_TRUE(grid.Copy());
+    Select(2, 1, 2, 1);
+    Later([] { Key(VK_RETURN); });
+    ASSERT_TRUE(grid.Paste());
+    EXPECT_EQ(Texts(), u"0ax|1bx|2ax|3dx|4ex|");
+    EXPECT_TRUE(grid.GetRowAt(2)->GetItem(1)->IsAllowEdit());
+}
+
 TEST_F(ZynGridSerializeManagerTest, UsersAnswerForTheRowsThatTheySaw)
 {
     Select(0, 1, 0, 1);
