@@ -579,6 +579,7 @@ public:
         ~RangeWalk() = default;
     };
     void ForEachItemInRange(CZynGridRange range, RangeWalk& walk);
+    void ForEachExportedItem(const CZynGridRange& range, UINT flags, RangeWalk& walk);
     std::vector<int> GetColumnsInRange(const CZynGridRange& range) const; // as they are displayed
     virtual BOOL IsSingleItemSelection() const { return m_bSingleSelection; }
     virtual void OnBeforeSelChange() {}

@@ -58,6 +58,7 @@ BOOL CZynGridCtrl::Copy(UINT flags)
         return FALSE;
     if (flags == UINT(-1))
         flags = m_nCopyFlags | ZynGridExportHTML | ZynGridExportTabs;
+    flags |= ZynGridExportSelected;
     CString html, text;
     if (flags & ZynGridExportHTML)
         ExportRangeToHTML(html, range, flags);
@@ -99,7 +100,7 @@ BOOL CZynGridCtrl::CopyHTML()
 {
     CString html;
     if (CZynGridRange range; GetSelectionRange(GetSelectionRangeCount() - 1, range))
-        ExportRangeToHTML(html, range, m_nCopyFlags);
+        ExportRangeToHTML(html, range, m_nCopyFlags | ZynGridExportSelected);
     else
         ExportToHTML(html, m_nCopyFlags);
     CZynClipboard clipboard(m_hWnd);
@@ -110,7 +111,7 @@ BOOL CZynGridCtrl::CopyText()
 {
     CString text;
     if (CZynGridRange range; GetSelectionRange(GetSelectionRangeCount() - 1, range))
-        ExportRangeToText(text, range, m_nTextFlags | ZynGridExportQuoted);
+        ExportRangeToText(text, range, m_nTextFlags | ZynGridExportQuoted | ZynGridExportSelected);
     else
         ExportToText(text, m_nTextFlags | ZynGridExportQuoted);
     return CZynClipboard(m_hWnd).PutText(text);

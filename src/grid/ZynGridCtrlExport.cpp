@@ -175,6 +175,26 @@ CZynGridRange CZynGridCtrl::GetWholeRange()
     return {m_columns.GetFirstVisibleColumn(), 0, m_columns.GetLastVisibleColumn(), GetDisplayRowCount() - 1};
 }
 
+void CZynGridCtrl::ForEachExportedItem(const CZynGridRange& range, UINT flags, RangeWalk& walk)
+{
+    std::vector<CZynGridRange> blocks = {range};
+    if (flags & ZynGridExportSelected) {
+        blocks = m_selection.GetRanges();
+        std::erase_if(blocks, [&](const CZynGridRange& block) {
+            return block.m_nLeft != range.m_nLeft || block.m_nRight != range.m_nRight;
+        });
+        std::ranges::sort(blocks, {}, &CZynGridRange::m_nTop);
+    }
+    int next = 0; // blocks may share rows
+    for (CZynGridRange& block : blocks) {
+        block.m_nTop = std::max(block.m_nTop, next);
+        if (block.m_nTop > block.m_nBottom)
+            continue;
+        ForEachItemInRange(block, walk);
+        next = block.m_nBottom + 1;
+    }
+}
+
 void CZynGridCtrl::ExportRangeToHTML(CString& text, const CZynGridRange& range, UINT flags)
 {
     if (m_bRowsDirty)
@@ -190,7 +210,7 @@ void CZynGridCtrl::ExportRangeToHTML(CString& text, const CZynGridRange& range, 
             text += u"  <TH>" + name + u"</TH>" + LineEnd;
         }
     text += u"</TR>" + LineEnd;
-    ForEachItemInRange(range, table);
+    ForEachExportedItem(range, flags, table);
     text += u"</TABLE>" + LineEnd;
 }
 
@@ -234,7 +254,7 @@ void CZynGridCtrl::ExportRangeToText(CString& text, const CZynGridRange& range, 
                 lines.AddQuoted(m_columns.GetColumnName(column));
         lines.EndLine();
     }
-    ForEachItemInRange(range, lines);
+    ForEachExportedItem(range, flags, lines);
 }
 
 // What a field holds must not end it. With tabs only those fields are quoted that couldn't be read otherwise.

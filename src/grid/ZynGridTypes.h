@@ -138,8 +138,9 @@ enum ZynGridExportFlag : UINT {
     ZynGridExportTextColor = 0x0100,
     ZynGridExportBackColor = 0x0200,
     ZynGridExportAlign = 0x0400,
-    ZynGridExportHeader = 0x1000,   // text: the columns' names come first
-    ZynGridExportRowHeader = 0x2000 // the row headers as the first column
+    ZynGridExportHeader = 0x1000,    // text: the columns' names come first
+    ZynGridExportRowHeader = 0x2000, // the row headers as the first column
+    ZynGridExportSelected = 0x4000   // all selected rows that have the range's columns
 };
 
 // What an operation on the selection asks of each item.

@@ -53,6 +53,19 @@ TEST_F(ZynGridCtrlClipboardTest, CopiesTheSelectionAsTextAndAsATable)
               " <TR>\r\n  <TD>two</TD>\r\n  <TD>d</TD>\r\n </TR>\r\n</TABLE>\r\n");
 }
 
+TEST_F(ZynGridCtrlClipboardTest, RowsThatWereSelectedOneByOneAreAllCopied)
+{
+    AddRow(u"three");
+    AddRow(u"four");
+    Settle();
+    grid.SetCurSel(3, 0, SM_SELECT | SM_SINGLE);
+    grid.SetCurSel(2, 1, SM_SELECT | SM_ADD); // of another column
+    grid.SetCurSel(0, 0, SM_SELECT | SM_ADD);
+    grid.SetCurSel(1, 0, SM_SELECT | SM_EXTEND);
+    ASSERT_TRUE(grid.Copy());
+    EXPECT_EQ(Taken<char16_t>(CF_UNICODETEXT), u"one\r\ntwo\r\nfour\r\n");
+}
+
 TEST_F(ZynGridCtrlClipboardTest, ARowThatIsFoldedAwayIsNoTextOfTags)
 {
     CZynGridRow* group = AddRow(u"group");
@@ -61,7 +74,7 @@ TEST_F(ZynGridCtrlClipboardTest, ARowThatIsFoldedAwayIsNoTextOfTags)
     group->AddSubItem(part);
     Settle();
     grid.CreateSerializeManager();
-    grid.SetCurSel(0, 0, SM_SELECT | SM_SINGLE);
+    grid.SetCurSel(0, 1, SM_SELECT | SM_SINGLE);
     grid.SetCurSel(part->GetIndex(), 0, SM_SELECT | SM_ADD);
     grid.ExpandRow(group, FALSE);
     grid.Copy();
