@@ -58,9 +58,15 @@ BOOL CZynGridSelection::Contains(const Space& space, CZynGridItemID id) const
     return std::ranges::any_of(m_ranges, [&](const CZynGridRange& range) { return IsInRange(space, range, id); });
 }
 
+void CZynGridSelection::SetRanges(std::vector<CZynGridRange> ranges)
+{
+    m_ranges = std::move(ranges);
+    m_pieces = 1;
+}
+
 void CZynGridSelection::Clear()
 {
-    m_ranges.clear();
+    SetRanges({});
     m_active = m_last = {};
 }
 
@@ -83,7 +89,10 @@ BOOL CZynGridSelection::FollowRows(const std::vector<int>& places, int count)
     const auto find = [&](int row) { return row >= 0 && row < int(places.size()) ? places[size_t(row)] : -1; };
     std::vector<CZynGridRange> ranges;
     std::vector<int> rows;
+    size_t last = 0; // where the pieces of the last one begin
     for (const CZynGridRange& range : m_ranges) {
+        if (size_t(&range - m_ranges.data()) + m_pieces == m_ranges.size())
+            last = ranges.size();
         if (m_active.m_nRow < 0 && range.m_nTop == 0 && range.m_nBottom == int(places.size()) - 1) { // whole columns
             ranges.emplace_back(range.m_nLeft, 0, range.m_nRight, count - 1);
             continue;
@@ -104,6 +113,7 @@ BOOL CZynGridSelection::FollowRows(const std::vector<int>& places, int count)
             return FALSE;
     }
     m_ranges = std::move(ranges);
+    m_pieces = m_ranges.size() - last;
     for (CZynGridItemID* id : {&m_active, &m_last}) {
         if (id->m_nRow >= 0 && (id->m_nRow = find(id->m_nRow)) < 0)
             return FALSE;
@@ -142,6 +152,7 @@ void CZynGridSelection::Add(const Space& space, CZynGridItemID id, DWORD flags, 
     space.GrowOverMergedCells(range);
     if (std::ranges::find(m_ranges, range) == m_ranges.end())
         m_ranges.push_back(range);
+    m_pieces = 1;
 }
 
 void CZynGridSelection::Extend(const Space& space, CZynGridItemID id, DWORD flags, BOOL wholeRows)
@@ -155,10 +166,9 @@ void CZynGridSelection::Extend(const Space& space, CZynGridItemID id, DWORD flag
     const BOOL columns = (flags & SM_COLUMN) || m_active.m_nRow < 0 || id.m_nRow < 0;
     CZynGridRange range = Between(space, m_active, id, rows, columns);
     space.GrowOverMergedCells(range);
-    if (m_ranges.empty())
-        m_ranges.push_back(range);
-    else
-        m_ranges.back() = range;
+    m_ranges.resize(m_ranges.size() - std::min(m_pieces, m_ranges.size()));
+    m_ranges.push_back(range);
+    m_pieces = 1;
 }
 
 // What is left of each range stands around the hole: above, beside and below it.
@@ -190,7 +200,7 @@ void CZynGridSelection::Remove(const Space& space, CZynGridItemID id, DWORD flag
         keep(holeLast + 1, top, last, bottom);
         keep(first, hole.m_nBottom + 1, last, range.m_nBottom);
     }
-    m_ranges = std::move(left);
+    SetRanges(std::move(left));
 }
 
 CZynGridSelection::Change CZynGridSelection::Apply(const Space& space, CZynGridItemID id, DWORD flags, BOOL wholeRows)
@@ -222,7 +232,7 @@ CZynGridSelection::Change CZynGridSelection::Apply(const Space& space, CZynGridI
         if (m_active.IsNull())
             m_active = CZynGridItemID::WholeGrid();
         m_last = CZynGridItemID::WholeGrid();
-        m_ranges = {WholeRange(space)};
+        SetRanges({WholeRange(space)});
         return change;
     }
     if (id.IsNull())
@@ -246,9 +256,7 @@ CZynGridSelection::Change CZynGridSelection::Apply(const Space& space, CZynGridI
         m_ranges.clear();
         Add(space, id, flags, wholeRows);
     } else if (flags & SM_EXTEND) {
-        change.gone.clear();
-        if (!m_ranges.empty())
-            change.gone.push_back(m_ranges.back());
+        change.gone.assign(m_ranges.end() - ptrdiff_t(std::min(m_pieces, m_ranges.size())), m_ranges.end());
         Extend(space, id, flags, wholeRows);
     } else if (flags & SM_ADD) {
         change.gone.clear();

@@ -26,7 +26,7 @@ public:
 
     Change Apply(const Space& space, CZynGridItemID id, DWORD flags, BOOL wholeRows);
     BOOL Contains(const Space& space, CZynGridItemID id) const;
-    void SetRanges(std::vector<CZynGridRange> ranges) { m_ranges = std::move(ranges); }
+    void SetRanges(std::vector<CZynGridRange> ranges);
     void Clear();
     void OnInsertColumn(int column); // those behind it have new numbers
     // Rows came or went. Where each old one stands now; -1: gone. FALSE: a selected one is, or they are scattered.
@@ -46,6 +46,7 @@ private:
     void Remove(const Space& space, CZynGridItemID id, DWORD flags, BOOL wholeRows);
 
     std::vector<CZynGridRange> m_ranges;
+    size_t m_pieces = 1; // ranges at the end that were one before others came between its rows
     CZynGridItemID m_active;
     CZynGridItemID m_last;
 };

@@ -588,10 +588,14 @@ TEST_F(ZynGridCtrlInputTest, RowsStaySelectedWhileOthersComeAndGo)
     grid.RemoveSortColumn(0);
     grid.AdjustLayout();
     grid.SetCurSel(1, -1, SM_SINGLE | SM_SELECT);
-    grid.SetCurSel(2, -1, SM_EXTEND | SM_SELECT);
-    grid.InsertRowBefore(2, MakeRow(u"between"));
-    Settle();
-    EXPECT_EQ(selected(), (std::vector{grid.GetRow(1), grid.GetRow(3)}));
+    grid.SetCurSel(3, -1, SM_EXTEND | SM_SELECT);
+    for (int place : {2, 4}) {
+        grid.InsertRowBefore(place, MakeRow(u"between"));
+        Settle();
+    }
+    EXPECT_EQ(selected(), (std::vector{grid.GetRow(1), grid.GetRow(3), grid.GetRow(5)}));
+    grid.SetCurSel(0, -1, SM_EXTEND | SM_SELECT); // with Shift
+    EXPECT_EQ(selected(), (std::vector{grid.GetRow(0), grid.GetRow(1)}));
 }
 
 TEST_F(ZynGridCtrlInputTest, TheNextKeyAfterNewRowsMeansTheCellThatWasSelected)
