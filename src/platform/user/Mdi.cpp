@@ -81,6 +81,14 @@ bool HasFocusInside(HWND handle)
     return GetFocus() == handle || IsChild(handle, GetFocus());
 }
 
+// A frame may be disabled while it loads its documents.
+bool CanTakeFocus(HWND handle)
+{
+    while (IsWindowEnabled(handle))
+        handle = GetAncestor(handle, GA_PARENT);
+    return !handle;
+}
+
 // --- The list of documents in the window menu
 
 void RemoveList(const Client& state)
@@ -222,7 +230,7 @@ void Activate(HWND client, HWND next)
     if (isStillNext())
         GiveFocus(client, next);
     // A program that refuses what was typed leads back to it, and the user goes on in that document.
-    if (isStillNext() && previous && HasFocusInside(previous))
+    if (isStillNext() && previous && HasFocusInside(previous) && CanTakeFocus(next))
         Activate(client, previous);
     RefreshList(client);
     UpdateFrame(client);

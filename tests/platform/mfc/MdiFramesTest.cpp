@@ -102,6 +102,15 @@ TEST_F(MdiFramesTest, WhoHasToCorrectWhatHeTypedStaysInItsDocument)
     EXPECT_EQ(Active(), "A");
 }
 
+TEST_F(MdiFramesTest, DocumentsComeUpWhileTheirFrameIsDisabled)
+{
+    Open(u"A")->SetFocus();
+    frame->EnableWindow(FALSE);
+    Open(u"B");
+    frame->EnableWindow();
+    EXPECT_EQ(Active(), "B");
+}
+
 TEST_F(MdiFramesTest, WhoClosesADocumentWithAWrongFieldIsToldOnceAndGoesOnInTheNext)
 {
     CMDIChildWnd *a = Open(u"A"), *b = Open(u"B");
