@@ -38,16 +38,16 @@ BOOL CZynGridSelection::GetPositions(const Space& space, const CZynGridRange& ra
 
 BOOL CZynGridSelection::IsInRange(const Space& space, const CZynGridRange& range, CZynGridItemID id)
 {
+    if (id.IsNull() || !range.IsValid() || (id.m_nRow >= 0 && !range.HasRow(id.m_nRow))) // most of many end here
+        return FALSE;
     int first = 0, last = 0;
-    if (id.IsNull() || !range.IsValid() || !GetPositions(space, range, first, last))
+    if (!GetPositions(space, range, first, last))
         return FALSE;
     const BOOL fullWidth = first == 0 && last == space.GetColumnCount() - 1;
     const BOOL fullHeight = range.m_nTop == 0 && range.m_nBottom == space.GetRowCount() - 1;
     if (id.IsWholeGrid())
         return fullWidth && fullHeight;
     if (id.m_nColumn < 0 ? !fullWidth : !fullHeight && id.m_nRow < 0)
-        return FALSE;
-    if (id.m_nRow >= 0 && !range.HasRow(id.m_nRow))
         return FALSE;
     const int position = space.GetColumnPosition(id.m_nColumn);
     return id.m_nColumn < 0 || (position >= first && position <= last);
