@@ -97,6 +97,14 @@ BEGIN_MESSAGE_MAP(GrowingForm, CZynFormView)
 ON_MESSAGE(WM_INITDIALOG, &GrowingForm::OnInitDialog)
 END_MESSAGE_MAP()
 
+GrowingForm* OpenForm(CFrameWnd& frame)
+{
+    frame.Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW, CRect(100, 100, 900, 600));
+    CCreateContext context;
+    context.m_pNewViewClass = RUNTIME_CLASS(GrowingForm);
+    return static_cast<GrowingForm*>(frame.CreateView(&context));
+}
+
 class DialogInLanguages : public CZynDialog
 {
 public:
@@ -638,10 +646,7 @@ TEST_F(ZynDialogTest, FieldsOfAFormGrowFromWhereTheyWereDrawn)
     SetProcessDpiAwarenessContext(DPI_AWARENESS_CONTEXT_PER_MONITOR_AWARE_V2);
     auto* frame = new CFrameWnd;
     app.m_pMainWnd = frame;
-    frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW, CRect(100, 100, 900, 600));
-    CCreateContext context;
-    context.m_pNewViewClass = RUNTIME_CLASS(GrowingForm);
-    auto* form = static_cast<GrowingForm*>(frame->CreateView(&context));
+    GrowingForm* form = OpenForm(*frame);
     frame->InitialUpdateFrame(nullptr, TRUE);
     const CRect first = form->GetFieldRect();
     frame->MoveWindow(100, 100, 900, 500);
@@ -654,10 +659,7 @@ TEST_F(ZynDialogTest, AFormIsTranslatedAsDialogsAre)
 {
     auto* frame = new CFrameWnd;
     app.m_pMainWnd = frame;
-    frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW, CRect(100, 100, 900, 600));
-    CCreateContext context;
-    context.m_pNewViewClass = RUNTIME_CLASS(GrowingForm);
-    auto* form = static_cast<GrowingForm*>(frame->CreateView(&context));
+    GrowingForm* form = OpenForm(*frame);
     form->SetThemedLook();
     frame->InitialUpdateFrame(nullptr, TRUE);
     const test::Picture before = test::TakeWindow(*form);
@@ -671,10 +673,7 @@ TEST_F(ZynDialogTest, TheScrollBarsOfAFormFollowItsSize)
 {
     CZynVisualManager::SetManagerClass(ThemeRegistry::Prepare(43));
     auto* frame = new CFrameWnd;
-    frame->Create(nullptr, u"Frame", WS_OVERLAPPEDWINDOW, CRect(100, 100, 900, 600));
-    CCreateContext context;
-    context.m_pNewViewClass = RUNTIME_CLASS(GrowingForm);
-    CWnd* form = frame->CreateView(&context);
+    CWnd* form = OpenForm(*frame);
     frame->InitialUpdateFrame(nullptr, TRUE);
     for (const CSize size : {CSize(250, 100), CSize(180, 90)}) {
         frame->SetWindowPos(nullptr, 0, 0, size.cx, size.cy, SWP_NOMOVE | SWP_NOZORDER);

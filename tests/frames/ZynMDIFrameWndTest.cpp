@@ -2047,14 +2047,19 @@ TEST_F(ZynMDIFrameWndTest, WhoClosesADocumentByTheCrossBesideTheTabsGoesOnInTheN
     EXPECT_TRUE(::IsChild(*ann, ::GetFocus()));
 }
 
+static void AddFilePage(CZynRibbonBar& ribbon, CZynRibbonMainButton& button)
+{
+    ribbon.SetMainButton(&button, CSize(40, 40));
+    ribbon.AddBackstageCategory(u"File");
+    ribbon.SetBackstageEnabled(TRUE);
+}
+
 TEST_F(ZynMDIFrameWndTest, WhoOpensADocumentFromTheFilePageGoesOnThereNotInAPane)
 {
     CZynRibbonBar ribbon;
     ASSERT_TRUE(ribbon.Create(frame));
     CZynRibbonMainButton button;
-    ribbon.SetMainButton(&button, CSize(40, 40));
-    ribbon.AddBackstageCategory(u"File");
-    ribbon.SetBackstageEnabled(TRUE);
+    AddFilePage(ribbon, button);
     frame->GetDockManager()->EnableDocking(CBRS_ALIGN_ANY);
     CZynDockingControlBar pane;
     pane.Create(u"Notes", frame, CRect(0, 0, 150, 200), TRUE, 700, WS_CHILD | WS_VISIBLE | CBRS_LEFT);
@@ -2091,9 +2096,7 @@ TEST_F(ZynMDIFrameWndTest, AClickOnTheShadowOfAMenuLeavesTheUserOnTheFilePage)
     CZynRibbonBar ribbon;
     ASSERT_TRUE(ribbon.Create(frame));
     CZynRibbonMainButton button;
-    ribbon.SetMainButton(&button, CSize(40, 40));
-    ribbon.AddBackstageCategory(u"File");
-    ribbon.SetBackstageEnabled(TRUE);
+    AddFilePage(ribbon, button);
     Write(u"Ann");
     ribbon.ShowBackstageView();
     CMenu items;
