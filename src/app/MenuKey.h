@@ -10,11 +10,15 @@ inline BYTE GetPressedModifiers() // as accelerators say them
                 (IsKeyHeld(VK_MENU) ? FALT : 0));
 }
 
+// Neither types a character nor moves the caret.
+inline bool IsCommandKey(UINT key, BYTE modifiers)
+{
+    const bool isLetter = (key >= 'A' && key <= 'Z') || (key >= '0' && key <= '9');
+    return (key >= VK_F1 && key <= VK_F24) || (isLetter && (modifiers & (FCONTROL | FALT)) == FCONTROL);
+}
+
 // Those for editing stay with the editor.
 inline bool IsMenuKey(UINT key, BYTE modifiers, UINT command)
 {
-    const bool isPlain = key >= VK_F1 && key <= VK_F24;
-    const bool isLetter = (key >= 'A' && key <= 'Z') || (key >= '0' && key <= '9');
-    return command && (isPlain || (isLetter && (modifiers & (FCONTROL | FALT)) == FCONTROL)) &&
-           (command < ID_EDIT_CLEAR || command > ID_EDIT_REDO);
+    return command && IsCommandKey(key, modifiers) && (command < ID_EDIT_CLEAR || command > ID_EDIT_REDO);
 }

@@ -381,15 +381,6 @@ BOOL CZynCalendar::OnDrop(COleDataObject* data, DROPEFFECT effect, CPoint point)
 
 // --- Keys before all others
 
-// A document behind another counts as visible, too.
-static BOOL IsSeen(HWND window)
-{
-    if (!::IsWindowVisible(window))
-        return FALSE;
-    auto* document = DYNAMIC_DOWNCAST(CMDIChildWnd, CWnd::FromHandle(window)->GetParentFrame());
-    return !document || document->GetMDIFrame()->MDIGetActive() == document;
-}
-
 BOOL CZynCalendar::PreTranslateMessage(MSG* msg)
 {
     if (msg->message == WM_KEYDOWN) {
@@ -416,7 +407,8 @@ BOOL CZynCalendar::PreTranslateMessage(MSG* msg)
             msg->wParam == VK_ESCAPE && ::GetAncestor(m_hWnd, GA_ROOT) != ::GetAncestor(partner, GA_ROOT);
         const BOOL isDialogs = // that leads on, or out, also from the partner itself
             (msg->wParam == VK_TAB || msg->wParam == VK_RETURN || msg->wParam == VK_ESCAPE) && IsOnDialog(this);
-        if (IsSeen(partner) && !closesPopup && !isDialogs && !CZynPopupMenu::GetActiveMenu()) {
+        if (::IsWindowVisible(partner) && !IsInCoveredDocument(partner) && !closesPopup && !isDialogs &&
+            !CZynPopupMenu::GetActiveMenu()) {
             // The frame's commands come first, as in the partner itself: Ctrl+S saves after a click here, too.
             CFrameWnd* frame = GetTopLevelFrame();
             if (!frame || !frame->IsWindowEnabled() || !frame->PreTranslateMessage(msg))

@@ -34,6 +34,14 @@ Class* WindowAround(HWND window)
     return WindowOf<Class>(window);
 }
 
+// Such a document counts as visible, but another one lies over it.
+inline BOOL IsInCoveredDocument(HWND window)
+{
+    const auto* document = WindowAround<CMDIChildWnd>(window);
+    const CMDIFrameWnd* frame = document ? document->GetMDIFrame() : nullptr;
+    return frame && frame->MDIGetActive() != document;
+}
+
 // In a dialog, a form or a dialog bar, however deep, be it in a frame that is a part of it. The keys that lead from
 // control to control, or out, are its.
 inline BOOL IsOnDialog(const CWnd* window)

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/HeldKeys.h"
 #include "core/ZynCommonTools.h"
 #include "core/ZynSystemInfo.h"
 #include "core/ZynWindowGuard.h"
@@ -174,16 +175,15 @@ BOOL CZynBaseIntelliSenseLB::PreTranslateMessage(MSG* msg)
     if (msg->message == WM_SYSKEYUP && msg->wParam == VK_MENU)
         return TRUE;
     if (msg->message == WM_KEYDOWN) {
-        const auto isHeld = [](int key) { return ::GetKeyState(key) < 0; };
         const bool modifier = msg->wParam == VK_SHIFT || msg->wParam == VK_CONTROL || msg->wParam == VK_MENU;
         // Shift with a letter only makes it a capital.
         const bool letter = msg->wParam >= '0' && msg->wParam <= 'Z';
         // AltGr counts as Ctrl and Alt, and types brackets on many keyboards.
-        const bool types = isHeld(VK_CONTROL) && isHeld(VK_RMENU);
+        const bool types = IsKeyHeld(VK_CONTROL) && IsKeyHeld(VK_RMENU);
         if (!modifier && !types &&
-            ((m_bCloseOnCtrl && isHeld(VK_CONTROL)) ||
-             (m_bCloseOnShift && isHeld(VK_SHIFT) && !letter && msg->wParam < VK_OEM_1) ||
-             (m_bCloseOnAlt && isHeld(VK_MENU)))) {
+            ((m_bCloseOnCtrl && IsKeyHeld(VK_CONTROL)) ||
+             (m_bCloseOnShift && IsKeyHeld(VK_SHIFT) && !letter && msg->wParam < VK_OEM_1) ||
+             (m_bCloseOnAlt && IsKeyHeld(VK_MENU)))) {
             Close();
             m_pEditCtrl->PostMessage(msg->message, msg->wParam, msg->lParam); // saves, takes back, selects...
             return TRUE;

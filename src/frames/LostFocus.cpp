@@ -66,14 +66,6 @@ CView* DocumentIn(HWND window)
     return frame ? frame->GetActiveFrame()->GetActiveView() : nullptr;
 }
 
-// By the one that the program has shown meanwhile.
-BOOL IsInCoveredDocument(HWND window)
-{
-    const auto* document = WindowAround<CMDIChildWnd>(window);
-    const CMDIFrameWnd* frame = document ? document->GetMDIFrame() : nullptr;
-    return frame && frame->MDIGetActive() != document;
-}
-
 // Nobody types in a dialog, a form, a pane or the frame of a document itself, unless it says so.
 BOOL HoldsControls(HWND window)
 {

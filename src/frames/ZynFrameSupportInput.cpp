@@ -49,12 +49,11 @@ CZynToolBar* ToolBarOfFocusedField()
 }
 
 // What the field of a toolbar may make of a key. All others are the program's, also while somebody types: Ctrl+S saves.
-BOOL IsForText(UINT key)
+BOOL IsForField(UINT key)
 {
-    const CString edits = u"ACVXYZ"; // with Control: selects, copies, undoes...
-    if (IsControlAlone() && ((key >= 'A' && key <= 'Z') || (key >= '0' && key <= '9')))
-        return edits.Find(TCHAR(key)) >= 0;
-    return key < VK_F1 || key > VK_F24 || key == VK_F4; // that opens its list
+    const BYTE modifiers = GetPressedModifiers();
+    const bool edits = (modifiers & FCONTROL) && CString(u"ACVXYZ").Find(TCHAR(key)) >= 0; // copies, undoes...
+    return edits || key == VK_F4 || !IsCommandKey(key, modifiers);                         // F4 opens its list
 }
 
 void Close(CZynPopupMenu* menu)
@@ -269,7 +268,7 @@ BOOL CZynFrameSupport::ProcessKeyboard(UINT virtKey, BOOL* continues)
     if (CZynToolBar::m_bCustomizeMode)
         return FALSE;
 
-    if (IsForText(virtKey) && ToolBarOfFocusedField()) {
+    if (IsForField(virtKey) && ToolBarOfFocusedField()) {
         goesOn = FALSE;
     } else if (GetKeyboardManager()) {
         const BYTE modifiers = GetPressedModifiers();

@@ -21,8 +21,8 @@ inline BOOL FocusNextField(CWnd& field)
     return TRUE;
 }
 
-// For the document, or the dialog that the bar is on.
-inline void LeaveField(CWnd& field)
+// To the document, or the dialog that the bar is on.
+inline void GoBackFromField(CWnd& field)
 {
     CWnd* dialog = DialogWindowAround(&field);
     if (CWnd* around = dialog ? dialog : field.GetTopLevelFrame())

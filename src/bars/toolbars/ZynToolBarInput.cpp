@@ -840,9 +840,11 @@ void Update(CZynToolBar& bar, int index, CCmdTarget* target, BOOL disableIfNoHan
     state.m_nIndex = UINT(index);
     state.m_nID = button.m_nID;
     const int code = disableIfNoHandler ? button.GetChoiceCode() : CN_COMMAND;
-    for (const int own : {CN_COMMAND, code})
-        if (CWnd* handler = bar.GetOwnHandler(state.m_nID, own))
-            target = handler;
+    CWnd* own = bar.GetOwnHandler(state.m_nID);
+    if (!own && code != CN_COMMAND)
+        own = bar.GetOwnHandler(state.m_nID, code);
+    if (own)
+        target = own;
     const bool isChoiceHandled = code != CN_COMMAND && Handles(*target, state.m_nID, code);
     state.DoUpdate(target, disableIfNoHandler && !isChoiceHandled);
     if (isChoiceHandled && guard.IsAlive() && !state.m_bEnableChanged)

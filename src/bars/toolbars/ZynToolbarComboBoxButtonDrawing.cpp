@@ -225,7 +225,7 @@ BOOL CZynComboEdit::HandleKey(const MSG& msg)
     case VK_TAB: combo->ShowDropDown(FALSE); return FocusNextField(*this);
     case VK_ESCAPE:
         combo->ShowDropDown(FALSE);
-        LeaveField(*this);
+        GoBackFromField(*this);
         return TRUE;
     default: return FALSE;
     }

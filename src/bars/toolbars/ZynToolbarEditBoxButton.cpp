@@ -533,7 +533,7 @@ BOOL CZynToolbarEditCtrl::PreTranslateMessage(MSG* msg)
         if (FocusNextField(*this))
             return TRUE;
         break;
-    case VK_ESCAPE: LeaveField(*this); return TRUE;
+    case VK_ESCAPE: GoBackFromField(*this); return TRUE;
     }
     if (::GetFocus() == m_hWnd && CZynCommonTools::ProcessEditKey(this, UINT(msg->wParam), TRUE))
         return TRUE;

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <array>
 
+#include "core/HeldKeys.h"
+
 IMPLEMENT_DYNAMIC(CZynKeyAssignEdit, CZynEdit)
 
 void CZynKeyAssignEdit::ResetKey()
@@ -21,8 +23,7 @@ BOOL CZynKeyAssignEdit::PreTranslateMessage(MSG* msg)
     case WM_KEYDOWN:
     case WM_SYSKEYDOWN:
         if (m_bKeyDefined && !(msg->lParam & Repeated)) {
-            auto isHeld = [](int modifier) { return ::GetKeyState(modifier) < 0; };
-            if (msg->wParam == VK_TAB && std::ranges::none_of(std::array{VK_SHIFT, VK_CONTROL, VK_MENU}, isHeld))
+            if (msg->wParam == VK_TAB && std::ranges::none_of(std::array{VK_SHIFT, VK_CONTROL, VK_MENU}, IsKeyHeld))
                 return CZynEdit::PreTranslateMessage(msg); // to the button that assigns what is shown
             ResetKey();
         }
